@@ -22,6 +22,8 @@ constexpr float comeBack = 15;
 float FromDecibels(float decibels) { return std::pow(10.0f, decibels / 20); }
 float FromSemitones(float semitones) { return std::exp2(semitones / 12); }
 
+double FrameSeconds() { return std::chrono::duration<double>(Clock::Current().UnscaledStep()).count(); }
+
 }  // namespace
 
 SoundMixer::SoundMixer(std::unique_ptr<SoundOutput> output) : output(std::move(output)) {}
@@ -150,6 +152,8 @@ std::shared_ptr<SoundSample> SoundMixer::Fetch(const Sound& sound, const std::st
 void SoundMixer::Begin(const Source& source, const std::string& file, std::shared_ptr<SoundSample> sample,
                        float pitch, SoundObject on) {
     Voice& voice = voices.emplace_back(Voice{&source, on, file, std::move(sample), pitch});
+    // The frame's step, which will be added, had passed before anybody asked.
+    voice.time = -FrameSeconds();
     if (source.sound->fadeIn > 0) {
         voice.fade = 0;
         voice.fadePerSecond = 1 / source.sound->fadeIn;
@@ -201,7 +205,7 @@ const std::string& SoundMixer::FileFor(const Source& source) const {
 
 void SoundMixer::Run() {
     if (!output) return;
-    const double step = std::chrono::duration<double>(Clock::Current().UnscaledStep()).count();
+    const double step = FrameSeconds();
     now += step;
     ChangeMusic(step);
     MoveBuses(step);

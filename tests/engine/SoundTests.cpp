@@ -68,6 +68,21 @@ TEST_F(SoundTest, TheOldestOfTooManyGivesWayAndNoTakeComesTwiceRunning) {
     EXPECT_TRUE(heard->channels[18].isPlaying && heard->channels[19].isPlaying);
 }
 
+TEST_F(SoundTest, WhatIsReadTooLongStaysSilentButALongFrameBeforeDoesNotCount) {
+    heard->isReading = true;
+    Post("play_fanfare");
+    RunFor(0.2);
+    runtime.clock.SetFrameStep(std::chrono::milliseconds(400));
+    runtime.RunFrame();
+    Post("play_pop");
+    mixer->Run();
+    runtime.clock.SetFrameStep(std::chrono::milliseconds(16));
+    heard->isReading = false;
+    RunFor(0.1);
+    ASSERT_EQ(heard->Playing().size(), 1u);
+    EXPECT_TRUE(heard->Playing()[0].starts_with("pop"));
+}
+
 TEST_F(SoundTest, ACascadeClimbsAndSilenceBringsItDown) {
     for (const double pause : {0.5, 0.5, 2.0, 0.5}) {
         Post("play_tune");

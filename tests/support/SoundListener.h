@@ -13,10 +13,11 @@ struct SoundListener : SoundOutput {
     static constexpr float loudFor = 1;
 
     struct Recording : SoundSample {
-        explicit Recording(std::string name) : name(std::move(name)) {}
-        bool IsReady() const override { return true; }
+        Recording(std::string name, const bool& isReading) : name(std::move(name)), isReading(isReading) {}
+        bool IsReady() const override { return !isReading; }
         float LoudFor() const override { return loudFor; }
         std::string name;
+        const bool& isReading;
     };
     struct Channel {
         std::string name;
@@ -25,7 +26,7 @@ struct SoundListener : SoundOutput {
     };
 
     std::shared_ptr<SoundSample> Load(const std::string& name) override {
-        return std::make_shared<Recording>(name);
+        return std::make_shared<Recording>(name, isReading);
     }
     int Play(const std::shared_ptr<SoundSample>& sample, float volume, float pitch, bool loop) override {
         channels.push_back({static_cast<Recording&>(*sample).name, volume, pitch, loop, true});
@@ -45,6 +46,7 @@ struct SoundListener : SoundOutput {
     }
 
     std::vector<Channel> channels;
+    bool isReading = false;  // nothing is ready as long as it is
 };
 
 }  // namespace Engine
