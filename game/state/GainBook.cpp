@@ -83,6 +83,8 @@ bool GainBook::HandOut(AwardType award, int amount, const GainName& name, Counts
     } else {
         Add(award, amount);
     }
+    // Totals don't hold the arcade's tokens: it tells the server of them itself.
+    if (balance && !canWait && by == BookedBy::Game) rewards.onFeatureReward[award](amount);
     return true;
 }
 

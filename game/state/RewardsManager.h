@@ -38,7 +38,7 @@ public:
     void CollectDeltas();
 
     // League points, marks and the season pass are kept by their features. Each listens for its own kind, and
-    // hears how much was given.
+    // hears how much was given. The arcade hears of tokens that the server doesn't know yet.
     std::map<protos::AwardType, Engine::Event<int>> onFeatureReward;
 
     // An award's picture; an empty name for what has none.

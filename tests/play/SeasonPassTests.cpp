@@ -71,5 +71,24 @@ TEST_F(SeasonPassPlayTest, GiftsAreClaimedOnceAndTheRestComesWithTheNextSeason) 
     EXPECT_EQ(Tickets(), before + next) << "both sides know the same";
 }
 
+// Totals don't hold the arcade's tokens, and the server gives none for what the game hands out by itself.
+TEST_F(SeasonPassPlayTest, TokensThatWereLeftBehindStayThePlayers) {
+    Begin(ComeFarEnough);
+    GoHome();
+    LetBegin();
+    Do("ask battlePassCheats.buy");
+    Do("ask battlePassCheats.setPoints {\"value\":100000}");
+    CollectAll();
+    const int before = Player().arcadeCoins.Get();
+    LetBegin();
+    const int tokens = Player().arcadeCoins.Get();
+    EXPECT_EQ(tokens, before + 30);
+    Do("step 0.5");
+    Kill();
+    Begin();
+    GoHome();
+    EXPECT_EQ(Player().arcadeCoins.Get(), tokens) << "the server knows of them";
+}
+
 }  // namespace
 }  // namespace Game

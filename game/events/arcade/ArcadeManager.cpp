@@ -33,6 +33,16 @@ bool IsNews() { return !ServerWrapper::Instance().IsReplaced(); }
 
 }  // namespace
 
+void ArcadeManager::WhenCreated() {
+    Singleton::WhenCreated();
+    // The server knows nothing yet of prizes that the game hands out by itself.
+    GlobalManager::Instance().rewardsManager.onFeatureReward[protos::AWARD_ARCADE_TOKENS].Subscribe(
+        Engine::Handle(*this), [this](int tokens) {
+            if (IsNews()) untoldTokens.Add(tokens);
+            if (ServerWrapper::Instance().HasServer()) ArcadeReferee::Instance().Tell();
+        });
+}
+
 void ArcadeManager::OpenArcade() {
     PlaySFX("sfx_coin_dozer_transition_start");
     PersistentAnimatedTransitionController::Instance().TransitionTo("ArcadeTransition", "CoinDozerScene");

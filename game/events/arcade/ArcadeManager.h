@@ -20,6 +20,7 @@ namespace Game {
 class ArcadeManager : public PlayerSingleton<ArcadeManager>, public LiveEvent {
 public:
     ArcadeManager() : LiveEvent(FeatureNames::Arcade) {}
+    void WhenCreated() override;
 
     // Leaves the scene there is for the machine.
     static void OpenArcade();
