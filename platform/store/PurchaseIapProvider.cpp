@@ -86,39 +86,37 @@ Task<Result<IapOrder>> PurchaseIapProvider::TriggerInAppPurchase(Product product
     for (const auto& [key, value] : params.customMetadata) payload.Set(key, value);
     // Who waits holds no part in what is awaited, so that the wait ends with the platform.
     const Task<Result<IapOrder>> waiting = awaited[sku].Task();
-    Follow(purchases.Buy({sku, params.placement.value, std::move(payload)}), std::move(product),
-           store.analytics, awaited[sku]);
-    Result<IapOrder> paid = co_await waiting;
-    awaited.erase(sku);
-    co_return paid;
+    Follow(purchases.Buy({sku, params.placement.value, std::move(payload)}), std::move(product));
+    co_return co_await waiting;
 }
 
-Task<> PurchaseIapProvider::Follow(Task<Result<Purchase>> buying, Product product, AnalyticsSender analytics,
-                                   Paying paying) {
+Task<> PurchaseIapProvider::Follow(Task<Result<Purchase>> buying, Product product) {
+    const Engine::Handle<PurchaseIapProvider> self(*this);
     const Result<Purchase> bought = co_await buying;
+    if (!self) co_return;
     if (bought) {
-        analytics.IapSucceeded(product, bought->orderId);
-        paying.TrySet(OrderOf(*bought, product));
+        store.analytics.IapSucceeded(product, bought->orderId);
+        End(product.price.sku, OrderOf(*bought, product));
         co_return;
     }
     const auto* failure = Engine::ErrorAs<PurchaseError>(bought.error());
     const std::string reason =
         failure && !failure->reason.empty() ? failure->reason : Engine::Describe(bought.error());
     const Error error = Errors::PurchaseFailed.WithMetadata({{"error", reason}});
-    analytics.IapFailed(product, error);
-    paying.TrySet(Failure(error));
+    store.analytics.IapFailed(product, error);
+    End(product.price.sku, Failure(error));
+}
+
+bool PurchaseIapProvider::End(const std::string& sku, Result<IapOrder> paid) {
+    const auto waiting = awaited.extract(sku);
+    return waiting && waiting.mapped().TrySet(std::move(paid));
 }
 
 void PurchaseIapProvider::IapOnPurchaseEvent(const Purchase& purchase) {
-    const auto waiting = awaited.find(purchase.sku);
-    if (waiting == awaited.end()) {
-        store.logger.LogWarning("[Store] IAP Purchase Event completed for sku that was never request: {0}",
-                                purchase.sku);
-        return paymentArrived();
-    }
-    const Paying paying = waiting->second;
-    awaited.erase(waiting);
-    paying.TrySet(OrderOf(purchase));
+    if (End(purchase.sku, OrderOf(purchase))) return;
+    store.logger.LogWarning("[Store] IAP Purchase Event completed for sku that was never request: {0}",
+                            purchase.sku);
+    paymentArrived();
 }
 
 }  // namespace Vuderaz::Platform::Store

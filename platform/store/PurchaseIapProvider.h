@@ -27,19 +27,18 @@ public:
     Engine::Event<> paymentArrived;
 
 private:
-    using Paying = Engine::Completion<Result<IapOrder>>;
-
     void SetPending(bool isPending);
     Engine::Task<Result<IapOrder>> TriggerInAppPurchase(Product product, PurchaseParams params);
     // Whichever comes first ends the wait: the payment's answer, or the news that it was paid.
-    static Engine::Task<> Follow(Engine::Task<Result<Purchases::Purchase>> buying, Product product,
-                                 AnalyticsSender analytics, Paying paying);
+    Engine::Task<> Follow(Engine::Task<Result<Purchases::Purchase>> buying, Product product);
+    // Whoever waited may wait for the next payment at once. False if nobody did.
+    bool End(const std::string& sku, Result<IapOrder> paid);
     void IapOnPurchaseEvent(const Purchases::Purchase& purchase);
 
     StoreContext& store;
     Purchases::Purchases& purchases;
     const PlatformIdentity& game;
-    std::map<std::string, Paying> awaited;  // by SKU
+    std::map<std::string, Engine::Completion<Result<IapOrder>>> awaited;  // by SKU
     bool isIapPendingInSession = false;
 };
 

@@ -325,6 +325,19 @@ TEST_F(StoreServiceTest, PaymentsAreMadeOneAfterTheOther) {
     EXPECT_FALSE(store.Payments().IsIapPendingInSession());
 }
 
+TEST_F(StoreServiceTest, WhoFollowsTheSaleOfAProductHearsOfEachPaymentOnce) {
+    std::vector<string> heard;
+    const auto follow = [&]() -> Task<> {
+        while (heard.size() < 5)
+            heard.push_back((co_await store.Payments().RegisterPendingOrder("tickets_1"))->id);
+    };
+    const Task<> following = follow();
+    EXPECT_EQ(Buy("tickets_1"), "");
+    EXPECT_EQ(Buy("tickets_1"), "");
+    ASSERT_EQ(heard.size(), 2u);
+    EXPECT_NE(heard[0], heard[1]);
+}
+
 TEST_F(StoreServiceTest, ThatAnOrderIsClaimedIsTheLastThatIsToldOfAPurchase) {
     std::vector<string> events;
     ann.platform->Get<Analytics::Analytics>().eventSent.Subscribe(
