@@ -129,13 +129,18 @@ TextMap ParametersOf(const Clan& clan) {
 ClansCenter::Outcome<Clan> ClansCenter::CreateClan(Clan clan) const {
     Json body{{"publicID", Engine::NewUuid()}};
     body.update(Described(clan));
-    clan.id.clear();
-    clan.ownerId = PlayerId();
+    // One that somebody copies keeps its own members.
+    clan = {.name = clan.name,
+            .privacySettings = clan.privacySettings,
+            .metadata = clan.metadata,
+            .region = clan.region,
+            .description = clan.description,
+            .maxMembers = config.maxMembers,
+            .ownerId = PlayerId()};
     const Result<> created = co_await service.Ask({"POST /games/*/clans", {GameId()}, ToJson(body)});
     if (created) clan.id = body["publicID"].get<string>();
     Report("ClanCreated", ParametersOf(clan), created.error());
     if (!created) co_return created.error();
-    clan.maxMembers = config.maxMembers;
     co_return clan;
 }
 

@@ -175,6 +175,27 @@ TEST_F(FriendsAnswerTest, AnOddEntryCostsNobodyTheirFriends) {
         EXPECT_NE(read.find(account), string::npos) << read;
 }
 
+TEST_F(SocialTest, AClanMadeAfterAnotherBeginsWithoutItsMembers) {
+    As("ann", [&](Player& ann) {
+        const auto& clans = ann.platform->Get<Clans::ClansCenter>();
+        const auto asking = clans.CreateClan({.id = "old",
+                                              .name = "Bears",
+                                              .region = "Mars",
+                                              .membershipCount = 7,
+                                              .ownerId = "ben",
+                                              .ownerName = "Ben",
+                                              .roster = {{.memberId = "ben"}}});
+        ann.RunUntil([&] { return asking.IsDone(); });
+        Clans::Clan made = *asking.Get();
+        EXPECT_EQ(std::exchange(made.id, "").size(), 36U);
+        const Clans::Clan expected{.name = "Bears",
+                                   .region = "Mars",
+                                   .maxMembers = clans.Config().maxMembers,
+                                   .ownerId = ids["ann"]};
+        EXPECT_EQ(ToJson(made), ToJson(expected));
+    });
+}
+
 TEST_F(SocialTest, ClansTakePlayersInAndHaveTheirRanks) {
     As("ann", [&](Player& ann) {
         Try(ann, "clans search", "InvalidInputData: a search term was not provided to find a clan");
