@@ -51,7 +51,7 @@ public:
 
     // Whether a run takes place that the player may enter, and isn't in yet. They enter when their game
     // starts or asks the event's own route: until then all stays as it was at the end. Only a new day of
-    // tasks begins with whatever counts for it.
+    // tasks begins with the end of a level as well.
     bool IsNew(const Turn& turn, const Attendance& attendance) const;
     // Begins it. The record forgets the one before, but not that it was paid. Who comes to a run that lies
     // before that one, as a clock was ahead or is behind, has nothing to win or lose in it.

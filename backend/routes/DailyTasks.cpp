@@ -257,16 +257,17 @@ void Move(Turn& turn, protos::Task& task, int count) {
 
 void Hear(Turn& turn, Deed deed, int count) {
     Day& day = turn.Own<Day>();
-    if (HasHeardAll(turn, deed)) day.tasks.clear_auto_collected_from_past_day();
-    const protos::TaskType type = TaskFor(deed);
-    if (type == protos::TASK_UNKNOWN) return;
-    // Nobody asks for the new day while a level goes on past midnight. What the game did before its
-    // connection broke doesn't begin it: claims of the day before may follow.
-    if (turn.guest.hasStarted && dailyTasks.IsNew(turn, day)) {
-        Enter(turn, day);
-        TellOfChange(turn);
+    if (HasHeardAll(turn, deed)) {
+        day.tasks.clear_auto_collected_from_past_day();
+        // Nobody asks for the new day while a level goes on past midnight. At home the game does, and what it
+        // has claimed of the last one may still be on its way.
+        if (dailyTasks.IsNew(turn, day)) {
+            Enter(turn, day);
+            TellOfChange(turn);
+        }
     }
-    if (!dailyTasks.IsOn(turn, day)) return;
+    const protos::TaskType type = TaskFor(deed);
+    if (type == protos::TASK_UNKNOWN || !dailyTasks.IsOn(turn, day)) return;
     for (protos::Task& task : *day.tasks.mutable_today_tasks()) {
         if (task.type() == type) Move(turn, task, count);
     }

@@ -260,15 +260,24 @@ TEST_F(DailyTasksTest, ALevelThatGoesOnPastMidnightCountsForTheNewDay) {
     EXPECT_EQ(levels->current_criteria(), 1);
 }
 
+TEST_F(DailyTasksTest, APrizeThatIsClaimedAtMidnightComesWhateverWasDoneJustBefore) {
+    Finish(0);
+    LetBegin("daily-tasks");
+    ann.Ask(IncentiveRoutes::CollectHourlyBonus);
+    EXPECT_EQ(ann.ErrorOf(DailyTasksRoutes::Claim, Place(0)), "");
+    EXPECT_EQ(Tasks().auto_collected_from_past_day_size(), 0) << "it comes once";
+}
+
 // The game tells first what it did before its connection broke.
 TEST_F(DailyTasksTest, AClaimThatArrivesTheNextDayIsOfTheDayBefore) {
     Finish(0);
     const int marks = Rules::MarksIn(Tasks().today_tasks(0).reward());
+    ann.StartLevel();
     ann.Leave();
     LetBegin("daily-tasks");
     TestGame again(server, "ann");
     again.Ask(AuthenticationRoutes::Authenticate, again.Credentials());
-    again.Ask(StateRoutes::UpgradeSectionItem, {}, 1);
+    again.Ask(Match3Routes::Finish, TestGame::End(protos::MATCH3_WIN), 1);
     again.Ask(DailyTasksRoutes::Claim, Place(0), 2);
     const protos::DailyTasks tasks = again.Start().daily_tasks();
     EXPECT_EQ(tasks.weekly_total_points(), marks);
