@@ -115,7 +115,8 @@ bool PieceSwaps::LacksCandies(const Plan& plan) const {
 
 void PieceSwaps::Tremble(Tile& piece, const Tile& other) {
     const float leg = 0.18f * 0.2f;
-    const Engine::Vec3 from = piece.Object().Position();
+    // It may tremble already.
+    const Engine::Vec3 from = board.grid.GetTilePosition(piece.x, piece.y);
     const Engine::Vec3 there = from - (from - other.Object().Position()) * 0.2f;
     piece.SetSortingOrder(LayerConstants::MovingGamePieces);
     Engine::Handle<Tile> handle = piece;
