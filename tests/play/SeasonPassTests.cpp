@@ -1,4 +1,8 @@
+#include "game/events/WaitingPrizes.h"
 #include "game/events/season/SeasonPass.h"
+#include "protocol/configuration.pb.h"
+#include "protocol/routes/ConfigurationRoutes.h"
+#include "tests/play/Belongings.h"
 #include "tests/play/ServedPlay.h"
 
 namespace Game {
@@ -88,6 +92,30 @@ TEST_F(SeasonPassPlayTest, TokensThatWereLeftBehindStayThePlayers) {
     Begin();
     GoHome();
     EXPECT_EQ(Player().arcadeCoins.Get(), tokens) << "the server knows of them";
+}
+
+TEST_F(SeasonPassPlayTest, WhatWasLeftBehindComesWholeThoughTheGameDiesAsItIsHandedOut) {
+    Begin(ComeFarEnough);
+    GoHome();
+    LetBegin();
+    Do("ask battlePassCheats.buy");
+    Do("ask battlePassCheats.setPoints {\"value\":100000}");
+    CollectAll();
+    // Home would hand it out before the server knows that it has come.
+    EnterLevel("press CloseButton");
+    Belongings due = Belongings::Now();
+    Do("server event season-pass");
+    Do("server hangup");
+    Until([] { return WaitingPrizes::Instance().Has("season-pass"); }, "what was left behind");
+    const auto hearing = ServerWrapper::Ask(Rivoze::Server::Routes::ConfigurationRoutes::GetConfigs, {});
+    Until([&] { return hearing.IsDone(); }, "the server");
+    const auto prize = WaitingPrizes::Instance().Collect("season-pass");
+    Kill();
+    for (const protos::PlayerAward& award : prize->awards.awards()) due += award;
+    Begin();
+    GoHome();
+    CollectAll();
+    EXPECT_EQ(Belongings::Now(), due);
 }
 
 }  // namespace

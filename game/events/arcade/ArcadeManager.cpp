@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/async/Waits.h"
 #include "engine/core/Clock.h"
 #include "engine/data/ReadData.h"
 #include "game/events/arcade/ArcadeReferee.h"
@@ -39,8 +40,15 @@ void ArcadeManager::WhenCreated() {
     GlobalManager::Instance().rewardsManager.onFeatureReward[protos::AWARD_ARCADE_TOKENS].Subscribe(
         Engine::Handle(*this), [this](int tokens) {
             if (IsNews()) untoldTokens.Add(tokens);
-            if (ServerWrapper::Instance().HasServer()) ArcadeReferee::Instance().Tell();
+            TellAtFramesEnd();
         });
+}
+
+// Telling writes the store, and the prize that the tokens belong to has to be in it as a whole.
+Engine::Task<> ArcadeManager::TellAtFramesEnd() {
+    const Engine::Handle<ArcadeManager> self(*this);
+    co_await Engine::EndOfFrame();
+    if (self && ServerWrapper::Instance().HasServer()) ArcadeReferee::Instance().Tell();
 }
 
 void ArcadeManager::OpenArcade() {

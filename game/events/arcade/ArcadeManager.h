@@ -82,6 +82,8 @@ public:
     }
 
 private:
+    Engine::Task<> TellAtFramesEnd();
+
     CoinSpawnDropRates dropRates;
     Stored<std::string> arcadeMetadata{"arcadeMetadata"};
     Stored<bool> hasUntoldBoard{"hasUntoldArcadeBoard"};
