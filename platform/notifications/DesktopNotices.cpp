@@ -43,6 +43,8 @@ bool DesktopNotices::Connect() {
         if (connection) g_object_unref(connection);
     });
     if (!bus) return false;
+    // The desktop may end its bus, and by default that would end the game as well.
+    g_dbus_connection_set_exit_on_close(bus.get(), FALSE);
     listening =
         g_dbus_connection_signal_subscribe(bus.get(), service, service, "ActionInvoked", place, nullptr,
                                            G_DBUS_SIGNAL_FLAGS_NONE, HearTouch, &touched, nullptr);
