@@ -7,7 +7,7 @@
 
 #include <array>
 
-#include "engine/app/Doze.h"
+#include "engine/frame/AppState.h"
 #include "engine/frame/FrameLoop.h"
 
 namespace Engine {
@@ -54,13 +54,13 @@ LinkInbox::LinkInbox(std::filesystem::path wanted, std::function<void(const std:
     socket = Open(place, ::bind);
     if (socket < 0) return;
     FrameLoop::Current().Add(Phase::arrivals, linksStep, [this] { Look(); });
-    if (Doze::Exists()) dozes = Doze::Current().everySecond.Subscribe([this] { Look(); });
+    away = AppState::Current().everySecondAway.Subscribe([this] { Look(); });
 }
 
 LinkInbox::~LinkInbox() {
     if (socket < 0) return;
     FrameLoop::Current().Remove(linksStep);
-    if (Doze::Exists()) Doze::Current().everySecond.Unsubscribe(dozes);
+    AppState::Current().everySecondAway.Unsubscribe(away);
     ::close(socket);
     std::error_code ignored;
     std::filesystem::remove(place, ignored);

@@ -28,7 +28,7 @@ private:
     std::function<void(const std::string&)> opened;
     int socket = -1;
     // A game that is put away runs no frames.
-    Subscription dozes = 0;
+    Subscription away = 0;
 };
 
 }  // namespace Engine

@@ -118,8 +118,9 @@ void Window::Begin() {
 
     SDL_Event event;
     // The frame that heard of it has ended, with all that it had to save.
-    while (AppState::Current().IsPaused() && !AppState::Current().IsQuitting()) {
-        SDL_WaitEventTimeout(&event, 1000) ? Take(event) : doze.everySecond();
+    AppState& app = AppState::Current();
+    while (app.IsPaused() && !app.IsQuitting()) {
+        SDL_WaitEventTimeout(&event, 1000) ? Take(event) : app.everySecondAway();
     }
     while (SDL_PollEvent(&event)) Take(event);
     // Keys on the screen would hide half the game.

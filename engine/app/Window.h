@@ -7,7 +7,6 @@
 #include <string>
 #include <vector>
 
-#include "engine/app/Doze.h"
 #include "engine/app/GlContext.h"
 #include "engine/draw/DrawList.h"
 #include "engine/draw/GlRenderer.h"
@@ -58,7 +57,6 @@ private:
     bool isStale = true;
     bool isDrawn = false;  // and waits to be shown
     std::chrono::steady_clock::time_point lastFrame;
-    Doze doze;
     std::vector<std::int64_t> fingers;  // those on the screen, each in a place of its own
 };
 

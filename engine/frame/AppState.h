@@ -37,6 +37,8 @@ public:
 
     Event<bool> focusChanged, pauseChanged;
     Event<> quits;
+    // For the little that has to go on while the app is put away.
+    Event<> everySecondAway;
 
 private:
     bool focus = true, paused = false, quitting = false;

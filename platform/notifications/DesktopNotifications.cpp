@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <utility>
 
-#include "engine/app/Doze.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Journal.h"
+#include "engine/frame/AppState.h"
 #include "engine/frame/Outside.h"
 #include "engine/storage/PreferenceStore.h"
 #include "platform/core/events/PlatformApplicationEvents.h"
@@ -34,8 +34,8 @@ DesktopNotifications::DesktopNotifications(PlatformApplicationEvents& events, Fi
     : events(events),
       file(std::move(wanted)),
       state(file.Read<State>().value_or(State())),
-      frames(events.OnApplicationUpdate.Subscribe([this] { ShowDue(); })) {
-    if (Engine::Doze::Exists()) dozes = Engine::Doze::Current().everySecond.Subscribe([this] { ShowDue(); });
+      frames(events.OnApplicationUpdate.Subscribe([this] { ShowDue(); })),
+      away(Engine::AppState::Current().everySecondAway.Subscribe([this] { ShowDue(); })) {
     for (const auto& [id, notification] : Engine::OrderedMap(state.pending)) {
         if (!notification.fireTime) state.pending.Remove(id);
     }
@@ -48,7 +48,8 @@ DesktopNotifications::DesktopNotifications(PlatformApplicationEvents& events, Fi
 
 DesktopNotifications::~DesktopNotifications() {
     events.OnApplicationUpdate.Unsubscribe(frames);
-    if (Engine::Doze::Exists()) Engine::Doze::Current().everySecond.Unsubscribe(dozes);
+    // A service may go last of all.
+    if (Engine::AppState::Exists()) Engine::AppState::Current().everySecondAway.Unsubscribe(away);
 }
 
 AuthorizationStatus DesktopNotifications::Authorization() const {

@@ -56,7 +56,7 @@ private:
     Engine::OrderedMap<std::string, Notification> meanwhile;
     DisplayedNotifications displayed;
     std::optional<NotificationData> lastTouched;  // in this run
-    Engine::Subscription frames, dozes = 0;
+    Engine::Subscription frames, away;
 };
 
 }  // namespace Vuderaz::Platform

@@ -22,8 +22,11 @@ TEST(LinkInboxTest, AGameThatRunsTakesLinksAndOneThatEndedDoesNot) {
         EXPECT_TRUE(LinkInbox::HandOver(place, "a"));
         EXPECT_TRUE(LinkInbox::HandOver(place, "b"));
         for (int i = 0; i < 3; ++i) runtime.RunFrame();
+        // Put away, it runs no frames.
+        EXPECT_TRUE(LinkInbox::HandOver(place, "away"));
+        runtime.app.everySecondAway();
     }
-    EXPECT_EQ(opened, "a b ");
+    EXPECT_EQ(opened, "a b away ");
     EXPECT_FALSE(LinkInbox::HandOver(place, "c"));
 }
 

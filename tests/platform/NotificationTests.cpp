@@ -56,6 +56,14 @@ TEST_F(NotificationTest, TheyAppearAtTheirTimeUnlessTheyAreCanceled) {
                           "\nNotificationOpened " + shown + '\n');
 }
 
+TEST_F(NotificationTest, TheyAppearWhileTheGameIsPutAwayAndRunsNoFrames) {
+    EXPECT_TRUE(Center().ScheduleLocalNotification(In(std::chrono::seconds(2))));
+    TakeLog();
+    runtime.clock.Sleep(std::chrono::seconds(3));
+    runtime.app.everySecondAway();
+    EXPECT_NE(TakeLog().find("Hello - Come and play"), string::npos);
+}
+
 TEST_F(NotificationTest, WhoHearsOfOneMayCancelThoseThatAreDueWithIt) {
     Notification daily = In(std::chrono::seconds(1), "Never");
     daily.repeatSeconds = 86'400;
