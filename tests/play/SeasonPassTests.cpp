@@ -27,6 +27,14 @@ struct SeasonPassPlayTest : ServedPlay {
         Until([run = Pass().Run()] { return Pass().IsOn() && Pass().Run() != run; }, "the season");
         CollectAll();
     }
+    void BeginWithAllGifts() {
+        Begin(ComeFarEnough);
+        GoHome();
+        LetBegin();
+        Do("ask battlePassCheats.buy");
+        Do("ask battlePassCheats.setPoints {\"value\":100000}");
+        CollectAll();
+    }
     void Win() {
         EnterLevel("press CloseButton");
         const int before = Pass().Points();
@@ -77,12 +85,7 @@ TEST_F(SeasonPassPlayTest, GiftsAreClaimedOnceAndTheRestComesWithTheNextSeason) 
 
 // Totals don't hold the arcade's tokens, and the server gives none for what the game hands out by itself.
 TEST_F(SeasonPassPlayTest, TokensThatWereLeftBehindStayThePlayers) {
-    Begin(ComeFarEnough);
-    GoHome();
-    LetBegin();
-    Do("ask battlePassCheats.buy");
-    Do("ask battlePassCheats.setPoints {\"value\":100000}");
-    CollectAll();
+    BeginWithAllGifts();
     const int before = Player().arcadeCoins.Get();
     LetBegin();
     const int tokens = Player().arcadeCoins.Get();
@@ -95,12 +98,7 @@ TEST_F(SeasonPassPlayTest, TokensThatWereLeftBehindStayThePlayers) {
 }
 
 TEST_F(SeasonPassPlayTest, WhatWasLeftBehindComesWholeThoughTheGameDiesAsItIsHandedOut) {
-    Begin(ComeFarEnough);
-    GoHome();
-    LetBegin();
-    Do("ask battlePassCheats.buy");
-    Do("ask battlePassCheats.setPoints {\"value\":100000}");
-    CollectAll();
+    BeginWithAllGifts();
     // Home would hand it out before the server knows that it has come.
     EnterLevel("press CloseButton");
     Belongings due = Belongings::Now();
