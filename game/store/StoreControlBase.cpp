@@ -72,7 +72,7 @@ void Report(const StoreProduct& product, const std::string& place) {
     AnalyticsHandler::Instance().SendInventoryAnalytic(place);
 }
 
-// A season has one pass: a second payment would bring nothing.
+// A season has one pass: a second payment would bring nothing. Phones' stores refuse it by themselves.
 bool IsPassOnItsWay(const StoreProduct& product) {
     if (product.type != StoreProduct::Type::SeasonPass) return false;
     const auto* billing = Shop::Instance().platform->Find<Vuderaz::Platform::Purchases::DesktopBilling>();

@@ -16,6 +16,17 @@ protected:
         Until([&] { return ServerWrapper::Instance().Status() == status; },
               std::string(Engine::NameOf(status)));
     }
+    void MeetMaintenance() {
+        Do("server maintenance");
+        Referee::Instance().TellBalances();
+        Await(ServerStatus::ErrInMaintenance);
+        Do("step 1");
+    }
+    void TryAgain() {
+        Do("server maintenance off");
+        Do("press Button");
+        Await(ServerStatus::Connected);
+    }
 };
 
 TEST_F(ConnectionTest, HomeIsCoveredUntilTheServerIsBack) {
@@ -28,14 +39,9 @@ TEST_F(ConnectionTest, HomeIsCoveredUntilTheServerIsBack) {
 
 TEST_F(ConnectionTest, WhatKeepsTheGameFromItsServerIsTheOnlyThingToPress) {
     const auto buttons = [&] { return Do("buttons")["buttons"].dump(); };
-    Do("server maintenance");
-    Referee::Instance().TellBalances();
-    Await(ServerStatus::ErrInMaintenance);
-    Do("step 1");
+    MeetMaintenance();
     EXPECT_EQ(buttons(), R"(["Button"])");
-    Do("server maintenance off");
-    Do("press Button");
-    Await(ServerStatus::Connected);
+    TryAgain();
 
     Do("server upgrade");
     Referee::Instance().TellBalances();
@@ -52,27 +58,20 @@ TEST_F(ConnectionTest, ALessonIsntReadByPressingWhatLiesOverIt) {
         device.Set("shieldFtueComplete", 0);
     });
     const auto canBeRead = [&] { return Do("texts").dump().find("Tap to continue") != std::string::npos; };
-    const auto tryAgain = [&] {
-        Do("server maintenance");
-        Referee::Instance().TellBalances();
-        Await(ServerStatus::ErrInMaintenance);
-        Do("step 1");
-        Do("server maintenance off");
-        Do("press Button");
-        Await(ServerStatus::Connected);
-    };
     GoHome();
     GoOnUntil(IsHomeQuiet, "a quiet home", {"press CloseButton"});
     Do("result win 200");
     TryUntil({"press ContinueButton"}, canBeRead, "the lesson on shields");
-    tryAgain();
+    MeetMaintenance();
+    TryAgain();
     EXPECT_EQ(Do("get shieldFtueComplete")["value"], 0);
 
     Do("set matchLevel 41");
     Do("set matchFtueLevelIndex 40");
     Do("scene GameScene");
     Until(canBeRead, "the lesson on an obstacle");
-    tryAgain();
+    MeetMaintenance();
+    TryAgain();
     Do("step 1");
     EXPECT_TRUE(canBeRead());
     Do("touch 50 50");
