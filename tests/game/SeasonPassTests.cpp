@@ -138,5 +138,25 @@ TEST_F(SeasonPassTest, WhatIsLeftOfASeasonComesOnceHoweverOftenItIsTold) {
     EXPECT_FALSE(WaitingPrizes::Instance().Has("season-pass"));
 }
 
+// Whoever asks for the configuration has heard all, and is never told of it again.
+TEST_F(SeasonPassTest, WhatOneAnswerBringsIsKeptAsAWholeBeforeTheServerKnowsThatItWasHeard) {
+    protos::PlayerAward gift;
+    gift.set_type(protos::AWARD_TICKETS);
+    gift.set_quantity(50);
+    *told.mutable_battle_pass_event()->add_auto_claimed_rewards() = gift;
+    *told.mutable_daily_tasks()->mutable_daily_start_time_utc() = told.server_time_utc();
+    *told.mutable_daily_tasks()->add_auto_collected_from_past_day() = gift;
+    *told.mutable_welcome_back_bonus()->add_awards() = gift;
+    int hearings = 0;
+    server.MockRoute(Rivoze::Server::Routes::ConfigurationRoutes::GetConfigs, [&](const auto&) {
+        ++hearings;
+        for (const char* event : {"season-pass", "daily-tasks", "welcome-back"})
+            EXPECT_TRUE(WaitingPrizes::Instance().Has(event)) << event;
+        return protos::ConfigurationList();
+    });
+    Begin();
+    EXPECT_GT(hearings, 0);
+}
+
 }  // namespace
 }  // namespace Game
