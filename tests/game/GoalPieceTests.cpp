@@ -4,6 +4,7 @@
 #include "game/match3/board/LevelMoves.h"
 #include "game/match3/board/MatchResolver.h"
 #include "game/match3/board/SwapInput.h"
+#include "game/match3/board/WingedBombs.h"
 #include "game/match3/elements/GiftWrap.h"
 #include "game/match3/level/SpecialBlockType.h"
 #include "game/match3/matching/MatchSearch.h"
@@ -58,6 +59,17 @@ TEST_F(GoalPieceTest, AnOrbHasNoUseForAnyAndGoesBack) {
     runtime.RunFor(1);
     EXPECT_EQ(board->currentLimit, 20);
     EXPECT_EQ(board->pieces.GetPowerups().size(), 1u);
+}
+
+TEST_F(GoalPieceTest, AWingedBombStillFindsAGoalThatFellThroughAHole) {
+    Level level = Draw({"gb", "bg", "gb", "bg"}, {Wants(Snowcone, 9)});
+    Put(level, Snowcone, {0, 2});
+    level.tiles[level.Index(0, 1)] = std::make_shared<HoleTile>();
+    PlayLevel(level);
+    board->wingedBombs.SpawnWingedBomb(1, {});
+    Hit(0, 0);
+    Rest();
+    EXPECT_EQ(Counted(Snowcone), 1);
 }
 
 TEST_F(GoalPieceTest, ATeddyBearOnlyLeavesAtTheBottom) {
