@@ -12,10 +12,8 @@ struct DebugPrintUtil {
     template <class List>
     static std::string EnumerableString(const List& list) {
         std::string text;
-        for (const auto& element : list) {
-            if (!text.empty()) text += ',';
-            text += Engine::Format("{0}", element);
-        }
+        for (const auto& element : list) text += Engine::Format("{0},", element);
+        if (!text.empty()) text.pop_back();
         return text;
     }
 

@@ -45,6 +45,7 @@ TEST(IndexUtilTest, CellsAreCountedRowByRow) {
 
 TEST(DebugPrintUtilTest, GridsReadRowByRow) {
     EXPECT_EQ(DebugPrintUtil::EnumerableString(std::vector{1, 2, 3}), "1,2,3");
+    EXPECT_EQ(DebugPrintUtil::EnumerableString(std::vector{"", "a", ""}), ",a,");
     const int columns[2][3]{{1, 2, 3}, {4, 5, 6}};
     EXPECT_EQ(DebugPrintUtil::MatrixString(columns, ","), "1,4,\n2,5,\n3,6,\n");
 }
