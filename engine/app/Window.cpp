@@ -106,15 +106,17 @@ void Window::Raise() {
     SDL_RaiseWindow(context.Sdl());
 }
 
+std::chrono::microseconds Window::ShortestFrame() {
+    return std::chrono::microseconds(930'000 / std::max(Screen::Current().targetFrameRate, 1));
+}
+
 void Window::Begin() {
     // Waits for the display.
     if (std::exchange(isDrawn, false)) {
         context.Present();
         Screen::Current().isSeen = true;
     }
-    // A little less than a sixtieth of a second: the display's own pace does the rest where there is one.
-    constexpr std::chrono::microseconds shortest{15'500};
-    if (!World::Current().IsChangingScenes()) std::this_thread::sleep_until(lastFrame + shortest);
+    if (!World::Current().IsChangingScenes()) std::this_thread::sleep_until(lastFrame + ShortestFrame());
 
     SDL_Event event;
     // The frame that heard of it has ended, with all that it had to save.

@@ -41,6 +41,9 @@ public:
 
     // Before all others, also if it was put away.
     void Raise();
+    // How long a frame lasts at least. That is a little less than the game asks for: the display's own pace
+    // does the rest where there is one.
+    static std::chrono::microseconds ShortestFrame();
 
 private:
     // The first step of a frame: shows what the last one drew, and hears what the player did.

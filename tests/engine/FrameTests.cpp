@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/app/Window.h"
 #include "engine/frame/QuickFrames.h"
 #include "engine/frame/Runtime.h"
 
@@ -34,6 +35,17 @@ TEST(FrameTest, TheMachinesClockCanSkipToTheNextFrame) {
         EXPECT_GE(clock.UnscaledStep(), Clock::frameAt60Hz);
     }
     EXPECT_GE(clock.Stopwatch() - begun, 99 * Clock::frameAt60Hz) << "all hands go on";
+}
+
+TEST(FrameTest, AWindowShowsAsManyFramesAsTheGameAsksFor) {
+    Runtime runtime{{Clock::Source::Hand, {}}};
+    for (const int rate : {30, 60, 120}) {
+        runtime.screen.targetFrameRate = rate;
+        const double most = 1 / std::chrono::duration<double>(Window::ShortestFrame()).count();
+        // A display waits for its own next picture.
+        EXPECT_GT(most, rate);
+        EXPECT_LT(most, 1.1 * rate);
+    }
 }
 
 }  // namespace
