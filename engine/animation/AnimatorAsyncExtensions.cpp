@@ -52,7 +52,7 @@ Task<bool> Trigger(Handle<Animator> animator, Name trigger, Cancellation cancell
 
 Task<> Both(Task<> first, Handle<Animator> animator, WaitPhase phase, Cancellation cancelled) {
     co_await first;
-    co_await AwaitDone(animator, 1, phase, cancelled);
+    co_await AwaitCurrentAnimation(animator, 1, phase, cancelled);
 }
 
 }  // namespace

@@ -61,12 +61,16 @@ TEST_F(AnimatorWaitTest, AWaitEndsInTheFirstFrameThatSeesTheAnimationThere) {
          [&] { return PlayTriggerAwaitClip(animator, "Push", "squeak"); }, 1},
         {"without an animator, at once", [&] { return AwaitCurrentAnimation(missing); }, 0},
         {"without an animator, in the next frame", [&] { return PlayStateAndAwaitEnd(missing, "Open"); }, 1},
+        {"with two things to wait for as well",
+         [&] { return PlayAndAwaitAnimationByTrigger(missing, "Push", "creak"); }, 1},
     };
     for (const auto& [what, start, frames] : cases) {
         animator->SetInteger("Wind", 0);
         animator->Play("Shut");
         runtime.RunFor(0.5);
-        EXPECT_EQ(FramesUntilDone(start()), frames) << what;
+        const Task<> task = start();
+        EXPECT_EQ(FramesUntilDone(task), frames) << what;
+        EXPECT_FALSE(task.IsCancelled()) << what;
     }
 }
 
