@@ -6,6 +6,7 @@
 #include "engine/frame/Runtime.h"
 #include "engine/ui/AnimatedButton.h"
 #include "game/park/LevelButton.h"
+#include "game/park/bins/BinRow.h"
 #include "game/park/bins/InventoryBin.h"
 #include "game/park/bins/ShieldReferee.h"
 #include "game/park/bins/ShieldSlot.h"
@@ -127,6 +128,19 @@ TEST_F(BinTest, AFullBinPaysOnceWheneverTheGameEnds) {
         EXPECT_EQ(std::ranges::count(prizes, player().coins.Get(), &Rules::WeightChanceElement::value), 1)
             << player().coins.Get();
     }
+}
+
+TEST_F(BinTest, ABinThatIsSwitchedOffTakesNothingAndStaysAway) {
+    GlobalManager::Instance().featureUnlockData.AddFeatureFlag(FeatureNames::Attack, false);
+    player().attackBinLevel.Set(12);
+    GoHome();
+    runtime.RunFor(0.3);
+    BinRow& row = *runtime.world.FindOfType<BinRow>();
+    const Engine::SceneObject& bin = *row.Object().Find("AttackBin");
+    EXPECT_FALSE(bin.Get<InventoryBin>()->HasNews());
+    row.SetBinsState(false);
+    row.SetBinsState(true);
+    EXPECT_FALSE(bin.IsActive());
 }
 
 TEST_F(BinTest, ANewPlayersFirstHomeHasNoLockedBins) {

@@ -37,6 +37,7 @@ int FirstLevelWith(const std::string& feature) {
 void InventoryBin::WhenCreated() {
     const int level = FirstLevelWith(feature);
     unlockLevel->SetText("level_number", level);
+    ShowLock();
     if (level == 0) return Object().SetActive(false);
     const Engine::Handle<InventoryBin> self(this);
     GlobalManager::Instance().playerData.featureUnlockedName.Subscribe(
