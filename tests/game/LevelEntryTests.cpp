@@ -1,4 +1,5 @@
 #include "engine/core/EnumNames.h"
+#include "engine/ui/Label.h"
 #include "game/match3/board/BoardPieces.h"
 #include "game/server/Referee.h"
 #include "tests/game/BoardTest.h"
@@ -76,6 +77,18 @@ TEST_F(LevelEntryTest, OnlyWhatIsNotTaughtAtHomeIsTaughtOnTheBoard) {
         EnterScene(level);
         runtime.RunFor(2);
         EXPECT_EQ(scene->gameState, state) << Engine::NameOf(scene->gameState);
+    }
+}
+
+TEST_F(LevelEntryTest, WhatIsSwitchedOffPromisesNoLevelThatOpensIt) {
+    for (const char* feature : {Game::FeatureNames::Dart, Game::FeatureNames::PreLevelPowerUps})
+        game.featureUnlockData.AddFeatureFlag(feature, false);
+    EnterScene();
+    for (const auto* shown : {&scene->Object(), &scene->OpenBetSelector()->Object()}) {
+        for (const auto* label : shown->GetAllInChildren<Engine::Label>()) {
+            EXPECT_EQ(label->Text().find("Level 0"), std::string::npos);
+            EXPECT_EQ(label->Text().find("-1"), std::string::npos);
+        }
     }
 }
 

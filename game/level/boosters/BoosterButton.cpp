@@ -25,10 +25,11 @@ Game::Booked& Owned(BoosterType type) {
 void BoosterButton::WhenCreated() {
     const BoosterInfo& info = BoosterInfo::Of(boosterType);
     icon->SetSprite(info.Goods().picture);
-    // A feature opens when its level is won.
+    // A feature opens when its level is won, and one that is switched off never does.
     const Game::FeatureUnlockData& features = GlobalManager::Instance().featureUnlockData;
-    opensText->SetTokens(features.GetFeatureUnlockLevel(info.feature) + 1);
-    opensText->Object().SetActive(!features.FeatureUnlocked(info.feature));
+    const int opensAfter = features.GetFeatureUnlockLevel(info.feature);
+    opensText->SetTokens(opensAfter + 1);
+    opensText->Object().SetActive(opensAfter >= 0 && !features.FeatureUnlocked(info.feature));
     Owned(boosterType).Subscribe(Engine::Handle<BoosterButton>(this), [this](int) { UpdateUI(); });
     UpdateUI();
 }

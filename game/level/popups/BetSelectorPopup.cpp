@@ -31,9 +31,11 @@ void BetSelectorPopup::WhenCreated() {
     const auto& features = game.featureUnlockData;
     const bool hasPowerups = features.FeatureUnlocked(FeatureNames::PreLevelPowerUps);
     for (const auto& powerup : powerups) hasPowerups ? powerup->Unlock() : powerup->Lock();
-    if (!hasPowerups)
-        powerupsText->SetText("unlock_after_level",
-                              features.GetFeatureUnlockLevel(FeatureNames::PreLevelPowerUps));
+    if (!hasPowerups) {
+        const int opensAfter = features.GetFeatureUnlockLevel(FeatureNames::PreLevelPowerUps);
+        powerupsText->SetText("unlock_after_level", opensAfter);
+        powerupsText->Object().SetActive(opensAfter >= 0);
+    }
     ShowTitles();
 }
 
