@@ -59,7 +59,7 @@ Task<Result<>> Store::Initialize() {
 }
 
 Task<Result<>> Store::Start() {
-    if (isInitialized) co_return Result<>();
+    if (isInitialized && purchases.IsInitialized()) co_return Result<>();
     // There is no hurry: the game is played all the same.
     const PlatformNetworkingOptions patience{.exponentialBackoffMaxAttempts = std::numeric_limits<int>::max(),
                                              .maxRetryInterval = std::chrono::seconds(64)};

@@ -378,6 +378,13 @@ TEST_F(StoreServiceTest, APaymentThatCantStartIsAFailureOfTheStore) {
         << Engine::Describe(started.error());
     EXPECT_FALSE(payment.RestorePurchases().Get());
     EXPECT_TRUE(std::regex_match(asked, std::regex("0 [1-9][0-9]{12} "))) << asked;
+
+    const Task<Result<>> again = closed.Initialize();
+    ann.RunUntil([&] { return again.IsDone() || std::ranges::count(phone.calls, "init") > 1; });
+    EXPECT_FALSE(again.IsDone()) << "nobody has asked the phone";
+    phone.message("onProductsUpdateFinished", "");
+    EXPECT_TRUE(ann.Await(again));
+    EXPECT_EQ(closed.GetStoreContent()->Find("tickets_2")->ShownPrice(), "4,99 €");
 }
 
 TEST(PhonePaymentTest, EachAnswerReachesWhoeverWaitsForIt) {
