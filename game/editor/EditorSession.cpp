@@ -28,6 +28,7 @@ constexpr float transitionSeconds = 0.4f;
 }  // namespace
 
 EditorSession::EditorSession() : level(Engine::Files::Current().PathOf("Levels")) {
+    TakeUpUnsaved();
     OpenLast();
     TakeUpBrush();
     const Engine::Handle<EditorSession> self(this);
@@ -38,7 +39,6 @@ EditorSession::EditorSession() : level(Engine::Files::Current().PathOf("Levels")
 
 void EditorSession::Begin(const std::filesystem::path& folder, const std::string& name) {
     level.KeepIn(folder);
-    TakeUpUnsaved();
     if (name.empty()) return OpenLast();
     if (const Engine::Result<> opened = level.Open(name); !opened)
         throw std::runtime_error(Engine::Describe(opened.error()));

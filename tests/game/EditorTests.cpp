@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/frame/AppState.h"
 #include "engine/frame/Runtime.h"
 #include "game/editor/BoardPainter.h"
 #include "game/editor/EditedLevel.h"
@@ -143,6 +144,23 @@ TEST_F(EditorTest, NothingIsLostThatWasNotSaved) {
     EXPECT_FALSE(later.IsSaved());
     ASSERT_TRUE(later.Save());
     EXPECT_TRUE(later.Unsaved().empty());
+}
+
+TEST_F(EditorTest, UnsavedWorkOutlivesRunsThatBeginInTheEditorsScene) {
+    const TestFolder folder;
+    {
+        EditorSession session;
+        session.Begin(folder.path, "2001");
+        session.Resize(5, 5);
+        Engine::AppState::Current().quits();
+    }
+    {
+        const EditorSession session;
+        Engine::AppState::Current().quits();
+    }
+    EditorSession session;
+    session.Begin(folder.path, "2001");
+    EXPECT_EQ(session.level.Get().width, 5);
 }
 
 TEST_F(EditorTest, BrushesPaintWholeThings) {
