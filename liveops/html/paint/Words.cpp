@@ -49,6 +49,15 @@ void PaintSelected(const Painting& painting, const CssBox& box, const CssRect& w
     draw(painting.selectionForeColor);
 }
 
+// Pictures are none.
+bool HasText(const CssBox& box, const RRect& area) {
+    const auto isText = [&](const CssRect& word) {
+        return !word.IsImage() && !word.IsLineBreak() && word.rectangle.IntersectsWith(area);
+    };
+    return std::ranges::any_of(box.Words(), isText) ||
+           std::ranges::any_of(box.Boxes(), [&](const auto& child) { return HasText(*child, area); });
+}
+
 struct DecorationLine {
     std::string_view kind;
     const CssBox& box;
@@ -102,24 +111,17 @@ bool HasDecoration(const CssBox& box) {
 
 void PaintDecoration(const Painting& painting, const CssBox& box, const RRect& area, bool isFirst,
                      bool isLast) {
+    if (!HasText(box, area)) return;
     const DecorationLine line{box.Get(CssProperty::TextDecoration), box};
     const double before = isFirst ? box.ActualBorderLeftWidth() + box.ActualPaddingLeft() : 0;
     const double behind = isLast ? box.ActualBorderRightWidth() + box.ActualPaddingRight() : 0;
     const double above = box.ActualBorderTopWidth() + box.ActualPaddingTop();
-    const double left = area.x + before, right = area.Right() - behind;
-    // A picture that stands there alone is no text.
-    const bool isPicture = std::ranges::any_of(box.Boxes(), [&](const auto& child) {
-        if (!child->IsImage()) return false;
-        const RRect picture = DomUtils::FirstAreaOf(*child);
-        const double margins = child->ActualMarginLeft() + child->ActualMarginRight();
-        return picture.IntersectsWith(area) && picture.width + margins > right - left - 1;
-    });
-    if (!isPicture) line.Draw(painting, left, right, area.y + above);
+    line.Draw(painting, area.x + before, area.Right() - behind, area.y + above);
 }
 
 void PaintDecorations(const Painting& painting, const CssLineBox& line) {
-    // Pictures alone are no text here either.
-    if (!line.words.empty() && std::ranges::all_of(line.words, &CssRect::IsImage)) return;
+    // Boxes upon it have lines of their own.
+    if (std::ranges::all_of(line.words, &CssRect::IsImage)) return;
     for (auto decoration = painting.decorations; decoration != nullptr; decoration = decoration->around) {
         const CssBox& block = *decoration->block;
         const DecorationLine drawn{block.Get(CssProperty::TextDecoration), block};

@@ -438,6 +438,9 @@ TEST_F(ContainerTest, LettersAreUnderlinedAndStruckOutWhereverTheyStandAndPictur
                  {"<span style='display: inline-block; text-decoration: line-through'>9.99</span> 4.99", 1},
                  {"<a href=x><img width=48 height=48></a>", 0},
                  {"<a href=x style='display: inline-block'><img width=48 height=48></a>", 0},
+                 {"<a href=x><img width=48 height=48> <img width=48 height=48></a>", 0},
+                 {"<a href=x><b><img width=48 height=48></b></a>", 0},
+                 {"<s style='display: inline-block'><b style='display: inline-block'>9.99</b></s>", 1},
                  {"<a href=x><img width=48 height=48 hspace=6><br>Buy</a>", 1}};
     for (const auto& [text, lines] : cases) {
         Show(text);
