@@ -61,13 +61,15 @@ TEST_F(GoalPieceTest, AnOrbHasNoUseForAnyAndGoesBack) {
     EXPECT_EQ(board->pieces.GetPowerups().size(), 1u);
 }
 
-TEST_F(GoalPieceTest, AWingedBombStillFindsAGoalThatFellThroughAHole) {
+TEST_F(GoalPieceTest, TheNextWingedBombFindsAGoalThatFellThroughAHoleBeforeTheFirst) {
     Level level = Draw({"gb", "bg", "gb", "bg"}, {Wants(Snowcone, 9)});
     Put(level, Snowcone, {0, 2});
     level.tiles[level.Index(0, 1)] = std::make_shared<HoleTile>();
     PlayLevel(level);
     board->wingedBombs.SpawnWingedBomb(1, {});
     Hit(0, 0);
+    Rest();
+    board->wingedBombs.SpawnWingedBomb(2, {});
     Rest();
     EXPECT_EQ(Counted(Snowcone), 1);
 }
@@ -276,18 +278,25 @@ TEST_F(GoalPieceTest, PopcornThatFliesToALineLeavesItItsRocket) {
     EXPECT_EQ(board->pieces.GetPowerups(PowerupType::VerticalFirework).size(), 1);
 }
 
-TEST_F(GoalPieceTest, AGiftWrapTakesNoMoreCandiesThanItWants) {
-    Level level = Draw({"rrrr", "gbgb", "bgbg", "gbgb"}, {}, false);
-    const auto record = std::make_shared<LevelGiftWrap>();
-    record->elementType = ElementType::GiftWrap;
-    record->layer = 1;
-    record->startHP = 2;
-    record->color = CandyColor::Red;
-    record->rootIndex = 0;
-    record->coords = {{0, 0}, {1, 0}, {0, 1}, {1, 1}};
-    for (const auto [x, y] : record->coords) {
-        level.tiles[level.Index(x, y)]->elements = std::make_shared<ElementList>(ElementList{record});
+struct GiftWrapTest : GoalPieceTest {
+    // Over the lower left.
+    static void PutWrap(Level& level) {
+        const auto record = std::make_shared<LevelGiftWrap>();
+        record->elementType = ElementType::GiftWrap;
+        record->layer = 1;
+        record->startHP = 2;
+        record->color = CandyColor::Red;
+        record->rootIndex = 0;
+        record->coords = {{0, 0}, {1, 0}, {0, 1}, {1, 1}};
+        for (const auto [x, y] : record->coords) {
+            level.tiles[level.Index(x, y)]->elements = std::make_shared<ElementList>(ElementList{record});
+        }
     }
+};
+
+TEST_F(GiftWrapTest, ItTakesNoMoreCandiesThanItWants) {
+    Level level = Draw({"rrrr", "gbgb", "bgbg", "gbgb"}, {}, false);
+    PutWrap(level);
     PlayLevel(level);
     ASSERT_EQ(board->pieces.elements[ElementType::GiftWrap].size(), 1u);
     EXPECT_TRUE(Hit(0, 3));
@@ -298,6 +307,16 @@ TEST_F(GoalPieceTest, AGiftWrapTakesNoMoreCandiesThanItWants) {
     EXPECT_EQ(board->gameState.collectedElements[ElementType::GiftWrap], 1);
     EXPECT_TRUE(board->pieces.elements[ElementType::GiftWrap].empty());
     EXPECT_FALSE(board->grid.IsCovered(*board->grid.GetTile(1, 1)));
+    EXPECT_EQ(Faults(), "");
+}
+
+TEST_F(GiftWrapTest, AWingedBombWithATntComesDownThoughItCantHitTheBearsThatItLooksFor) {
+    Level level = Draw({"rgrg", "gbgb", "bgbg", "gbgb"}, {Wants(TeddyBear, 9)}, false);
+    PutWrap(level);
+    Put(level, TeddyBear, {2, 3});
+    PlayLevel(level);
+    board->wingedBombs.SpawnPropellerBomb(1, {});
+    Rest();
     EXPECT_EQ(Faults(), "");
 }
 

@@ -138,7 +138,7 @@ Candy* BoardPieces::GetRandomCandy() const {
     auto free = GetCandies();
     Engine::ListShuffle::Shuffle(free);
     const auto found =
-        std::ranges::find_if(free, [](const Candy* candy) { return candy->incomingThreats.empty(); });
+        std::ranges::find_if(free, [](const Candy* candy) { return candy->ThreatCount() == 0; });
     return found == free.end() ? nullptr : *found;
 }
 

@@ -24,7 +24,7 @@ template <class Piece>
 Piece* PickFree(std::vector<Piece*> pieces) {
     Engine::ListShuffle::Shuffle(pieces);
     const auto free = std::ranges::find_if(pieces, [](const Piece* piece) {
-        return !piece->DamageLocked() && static_cast<int>(piece->incomingThreats.size()) < piece->HP();
+        return !piece->DamageLocked() && piece->ThreatCount() < piece->HP();
     });
     return free == pieces.end() ? nullptr : *free;
 }

@@ -107,8 +107,9 @@ void WingedBombs::FlyTargetedFirework(Engine::Vec3 origin, Tile* target, FlyingO
 
 void WingedBombs::Arrive(FlyingWingedBomb& flight) {
     flight.wings.reset();
-    flight.StopThreatening();
     Tile& target = *flight.target;
+    std::erase_if(target.incomingThreats,
+                  [&](const auto& threat) { return !threat || threat.Get() == &flight; });
     if (!flight.carriesTnt && !flight.carriedRocket) {
         return Strike(target, flight.moveNumber, DamageOrigin::wingedBomb, "wingedBombLandedExplosion");
     }
@@ -125,8 +126,9 @@ void WingedBombs::Arrive(FlyingWingedBomb& flight) {
 
 void WingedBombs::Arrive(FlyingTargetedFirework& flight) {
     const Engine::Name effect = std::string(Engine::NameOf(flight.color)) + "FireworkBoxItem";
-    flight.StopThreatening();
     if (Tile* target = flight.target.Get()) {
+        std::erase_if(target->incomingThreats,
+                      [&](const auto& threat) { return !threat || threat.Get() == &flight; });
         return Strike(*target, flight.moveNumber, DamageOrigin::flyingTargetedFirework, effect);
     }
     board.fxPool->Burst(effect, *board.boardCenter, flight.Object().Position());

@@ -46,15 +46,8 @@ void TargetedArcMotion::TargetHeartbeatLost() {
     if (Object().IsActive()) heartbeatLostCoroutine = Start(HeartbeatLostCoroutine());
 }
 
-void TargetedArcMotion::StopThreatening() {
-    if (!target) return;
-    std::erase_if(target->incomingThreats,
-                  [this](const auto& threat) { return !threat || threat.Get() == this; });
-}
-
 Engine::Routine TargetedArcMotion::HeartbeatLostCoroutine() {
     constexpr float secondsBetweenLooks = 0.25f;
-    StopThreatening();
     target = nullptr;
     // With nothing left to hit it must not keep the board from coming to rest.
     for (float looked = 0; looked < WingedBombs::patience; looked += secondsBetweenLooks) {

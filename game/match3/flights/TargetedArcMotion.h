@@ -28,8 +28,6 @@ public:
 
     void Init(GameBoard& newBoard, Tile* newTarget);
     void TargetHeartbeatLost();
-    // Others may aim at the piece in its place.
-    void StopThreatening();
 
     void WhenDisabled() override;
 

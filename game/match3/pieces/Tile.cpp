@@ -150,6 +150,11 @@ std::vector<Name> Tile::LocksOn() const {
 
 bool Tile::CanNearbyMatchDamage(CandyColor) const { return canNearbyMatchDamage && !DamageLocked(); }
 
+int Tile::ThreatCount() const {
+    return static_cast<int>(
+        std::ranges::count_if(incomingThreats, [](const auto& threat) { return bool(threat); }));
+}
+
 void Tile::ClearThreats() {
     const auto threats = std::exchange(incomingThreats, {});
     for (const auto& threat : threats) {

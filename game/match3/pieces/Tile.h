@@ -132,6 +132,8 @@ public:
     // --- Flights that are aimed at it
 
     std::vector<Engine::Handle<TargetedArcMotion>> incomingThreats;
+    // One that found it not worth a hit stays among them until it ends, lest it comes back at once.
+    int ThreatCount() const;
     // Tells them to look elsewhere.
     void ClearThreats();
     // The part of it that they fly to, and the cell in which that stands.
