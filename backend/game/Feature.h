@@ -70,7 +70,7 @@ struct Turn {
     template <class Message>
     void Push(const Rivoze::Server::Routes::Hook<Message>& hook,
               const std::type_identity_t<Message>& message) {
-        guest.waitingPushes.emplace_back(hook.GetMetagameRoute(), Protocol::Encode(message));
+        guest.waitingPushes.emplace_back(hook.GetMetagameRoute(), Protocol::Encode(message, guest.format));
     }
 
     const Rules::Rulebook& rules = world.rules;

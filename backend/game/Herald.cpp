@@ -85,7 +85,7 @@ void Herald::PushTriggers(GameGuest& guest) {
     for (std::string& action : triggers.Take(guest.player)) {
         protos::SingleString message;
         message.set_value(std::move(action));
-        guest.line.Push("liveops.triggering.clientPush", Protocol::Encode(message));
+        guest.line.Push("liveops.triggering.clientPush", Protocol::Encode(message, guest.format));
     }
 }
 

@@ -245,6 +245,15 @@ TEST_F(DailyTasksTest, LevelsMoveThemAndTheGameHearsOfItOnce) {
     }
 }
 
+TEST_F(DailyTasksTest, AGameThatSpeaksJsonHearsOfThemInJson) {
+    ann.SpeakJson();
+    Tasks();
+    ann.Ask(DailyTasksRoutes::IncreaseProgress, Place(0));
+    ASSERT_EQ(ann.said.size(), 1u);
+    EXPECT_EQ(ann.said[0].what, DailyTasksHooks::DailyTasksProcessingDone.GetMetagameRoute());
+    EXPECT_EQ(ann.said[0].body, "{}");
+}
+
 TEST_F(DailyTasksTest, ALevelThatGoesOnPastMidnightCountsForTheNewDay) {
     Finish(0);
     ann.StartLevel();
