@@ -46,6 +46,7 @@ TEST(HookTest, AHookGetsWhatIsAtHandAndWhatThePayloadHas) {
         const HookPool::Given given{Player{"12345678-9", "secret"}, std::int64_t{7}};
         reading.CallHooks(given, payload);
         EXPECT_EQ(told, "12345678 7 first, 7 alone");
+        EXPECT_FALSE(HookSerializer(kind).Unmarshal<ConfigSpec>("")) << "a server may add nothing";
         reading.AddHook([](const Gift&) {});
         EXPECT_THROW(reading.CallHooks(given, payload), std::invalid_argument);
     }

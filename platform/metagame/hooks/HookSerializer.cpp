@@ -50,6 +50,8 @@ std::string HookSerializer::Marshal(const Values& encoded) const {
 }
 
 Values HookSerializer::ValuesOf(std::string_view payload) const {
+    // Who has nothing to add sends nothing, whichever kind they write.
+    if (payload.empty()) return {};
     if (std::optional<Values> values = Read(kind, payload)) {
         std::ranges::stable_partition(*values, HasMembers);
         return *std::move(values);
