@@ -41,13 +41,17 @@ public:
     }
 
     void Clear() { entries.store(nullptr); }
-    bool HasHandlers() const { return entries.load() != nullptr; }
+    // Whether anybody would hear it.
+    bool HasHandlers() const {
+        const std::shared_ptr<const List> all = entries.load();
+        return all && !std::ranges::all_of(*all, &Entry::HasGone);
+    }
 
     void Raise(Args... args) const {
         const std::shared_ptr<const List> snapshot = entries.load();
         if (!snapshot) return;
         for (const Entry& entry : *snapshot) {
-            if (entry.isOwnerAlive && !entry.isOwnerAlive()) continue;
+            if (entry.HasGone()) continue;
             try {
                 entry.handler(args...);
             } catch (...) {
@@ -62,6 +66,8 @@ private:
         Subscription id;
         Handler handler;
         std::function<bool()> isOwnerAlive;
+
+        bool HasGone() const { return isOwnerAlive && !isOwnerAlive(); }
     };
     using List = std::vector<Entry>;
 
@@ -69,7 +75,7 @@ private:
         static std::atomic<Subscription> lastId = 0;
         entry.id = ++lastId;
         Change([&](List& list) {
-            std::erase_if(list, [](const Entry& old) { return old.isOwnerAlive && !old.isOwnerAlive(); });
+            std::erase_if(list, std::mem_fn(&Entry::HasGone));
             list.push_back(entry);
         });
         return entry.id;

@@ -171,6 +171,21 @@ TEST(PurchasesTest, AGameMaySellWithoutAStore) {
         << "only the store tells of payments";
 }
 
+TEST(PurchasesTest, WhatIsPaidAfterAShopHasClosedWaitsForTheNext) {
+    Purchases::PurchaseNews news;
+    std::vector<string> heard;
+    struct Shop : Engine::Handled {};
+    const auto listen = [&](const Shop& shop) {
+        news.Subscribe(Engine::Handle(shop),
+                       [&](const Purchases::Purchase& paid) { heard.push_back(paid.orderId); });
+    };
+    listen(Shop());
+    news.Tell({"tickets_2", "17"});
+    const Shop next;
+    listen(next);
+    EXPECT_THAT(heard, ElementsAre("17"));
+}
+
 TEST_F(StoreServiceTest, WhoLacksACurrencyIsHelpedAsFarAsTheyLike) {
     // The product costs 4000 tickets.
     struct Case {
