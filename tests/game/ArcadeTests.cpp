@@ -146,6 +146,9 @@ TEST(ArcadeTest, ABoardThatMakesNoSenseBeginsAnew) {
     EXPECT_EQ(ArcadeBoard::Read(good)->Write().substr(0, 40), good.substr(0, 40));
     // An empty table is one, too.
     EXPECT_TRUE(ArcadeBoard::Read(R"({"board":[],"shakeLevel":0,"bumperStatus":0})"));
+    // So is one from which a piece is just falling, however fast.
+    EXPECT_TRUE(
+        ArcadeBoard::Read(board(R"("positionX":1.9,"positionY":-0.1,"positionZ":-0.2)", R"(1,"amount":1)")));
 
     for (const std::string& bad :
          {std::string(), std::string("null"), std::string("{"), std::string("[]"),

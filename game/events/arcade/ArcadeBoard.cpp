@@ -11,10 +11,9 @@ namespace Game {
 namespace {
 
 bool CanLieThere(const PlacedCoin& coin) {
-    // What hangs over an edge or falls is still there; what is farther off never was.
+    // What flies off a high pile is still there; what is farther off never was.
     const Engine::Vec3 at = coin.Position();
-    const bool isOnTable =
-        std::abs(at.x) <= 1 && at.y >= -0.5f && at.y <= 1.5f && at.z >= -1.2f && at.z <= 1.4f;
+    const bool isOnTable = std::abs(at.x) <= 3 && at.y >= -0.5f && at.y <= 1.5f && at.z >= -3 && at.z <= 1.4f;
     const Engine::Quaternion turn = coin.Rotation();
     const float length = turn.x * turn.x + turn.y * turn.y + turn.z * turn.z + turn.w * turn.w;
     return isOnTable && length > 0.9f && length < 1.1f && IsKnown(coin.coinType) && coin.amount > 0;
