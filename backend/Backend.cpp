@@ -94,7 +94,7 @@ Backend::Backend(const Settings& settings, const Ports& ports)
       database(settings.folder / "backend.sqlite"),
       reception(database, settings),
       rules(ReadRules(settings.content)),
-      game(database, rules, settings.isForDevelopers),
+      game(database, rules, settings),
       authority(settings.folder),
       players(std::make_shared<Places>(MostGames(), longestSilence)),
       visitors(std::make_shared<Places>(Bounds::mostVisitors, std::chrono::seconds::zero(), players)),

@@ -2,21 +2,24 @@
 
 #include <fstream>
 #include <nlohmann/json.hpp>
+#include <sstream>
 #include <stdexcept>
 
 #include "backend/Bounds.h"
+#include "engine/storage/Files.h"
 
 namespace Backend {
 namespace {
 
 namespace fs = std::filesystem;
 
+fs::path OldOf(fs::path file) { return file.replace_extension("old.jsonl"); }
+
 void MakeRoom(const fs::path& file) {
     constexpr std::uintmax_t largest = 20 << 20;
     std::error_code missing;
     if (const std::uintmax_t size = fs::file_size(file, missing); missing || size < largest) return;
-    fs::path old = file;
-    fs::rename(file, old.replace_extension("old.jsonl"), missing);
+    fs::rename(file, OldOf(file), missing);
 }
 
 }  // namespace
@@ -36,6 +39,20 @@ void AddLines(const fs::path& file, const std::vector<Engine::Json>& lines) {
     if (!written) {
         fs::resize_file(file, missing ? 0 : size, missing);
         throw std::runtime_error(file.string() + " takes no more");
+    }
+}
+
+void DropLines(const fs::path& file, std::string_view beginning) {
+    for (const fs::path& part : {file, OldOf(file)}) {
+        const std::string text = Engine::ReadWholeFile(part).value_or("");
+        std::string rest;
+        std::istringstream lines(text);
+        for (std::string line; std::getline(lines, line);) {
+            if (!line.starts_with(beginning)) rest += line + '\n';
+        }
+        if (rest.size() == text.size()) continue;
+        if (const Engine::Result<> written = Engine::WriteWholeFile(part, rest); !written)
+            throw std::runtime_error(Engine::Describe(written.error()));
     }
 }
 

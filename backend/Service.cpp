@@ -128,8 +128,7 @@ void MakeTables(const std::vector<Service>& services, Database& database) {
     }
 }
 
-void Forget(const Player& player, Database& database) {
-    const Settings settings;
+void Forget(const Player& player, Database& database, const Settings& settings) {
     for (const Service& service : AllServices()) {
         if (service.forget) service.forget({{}, player, database, settings});
     }

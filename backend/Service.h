@@ -131,6 +131,6 @@ std::vector<Service> AllServices();
 
 void MakeTables(const std::vector<Service>& services, Database& database);
 // Whatever any of the servers knows of a player.
-void Forget(const Player& player, Database& database);
+void Forget(const Player& player, Database& database, const Settings& settings);
 
 }  // namespace Backend

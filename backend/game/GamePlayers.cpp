@@ -8,8 +8,10 @@
 
 namespace Backend {
 
-GamePlayers::GamePlayers(Database& database, const Rules::Rulebook& rules, Engine::Random& random)
+GamePlayers::GamePlayers(Database& database, const Settings& settings, const Rules::Rulebook& rules,
+                         Engine::Random& random)
     : database(database),
+      settings(settings),
       rules(rules),
       random(random),
       players(database, "players", "tenant, id"),
@@ -60,7 +62,7 @@ void GamePlayers::Save(const GamePlayer& player) {
 
 void GamePlayers::Remove(const Player& who) {
     database.Run("DELETE FROM players WHERE tenant = ? AND id = ?", {who.tenant, who.id});
-    Forget(who, database);
+    Forget(who, database, settings);
 }
 
 // Codes are random, so that those next to any code are as good as all. However many players there are, only

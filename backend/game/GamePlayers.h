@@ -11,10 +11,13 @@
 
 namespace Backend {
 
+struct Settings;
+
 // Where all who play are remembered.
 class GamePlayers {
 public:
-    GamePlayers(Database& database, const Rules::Rulebook& rules, Engine::Random& random);
+    GamePlayers(Database& database, const Settings& settings, const Rules::Rulebook& rules,
+                Engine::Random& random);
 
     std::optional<GamePlayer> Find(const Player& who);
     GamePlayer Make(const Player& who);
@@ -45,6 +48,7 @@ private:
     std::string NewCode();
 
     Database& database;
+    const Settings& settings;
     const Rules::Rulebook& rules;
     Engine::Random& random;
     RecordTable<GamePlayer> players;

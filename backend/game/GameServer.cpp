@@ -50,10 +50,10 @@ std::string TenantIn(const std::string& json) {
 
 }  // namespace
 
-GameServer::GameServer(Database& database, const Rules::Rulebook& rules, bool isForDevelopers)
+GameServer::GameServer(Database& database, const Rules::Rulebook& rules, const Settings& settings)
     : database(database),
-      world(database, rules, isForDevelopers),
-      features(AllFeatures(isForDevelopers)) {
+      world(database, rules, settings),
+      features(AllFeatures(settings.isForDevelopers)) {
     for (const Feature& feature : features) {
         for (const auto remember : feature.remembers) remember(world.memory);
     }

@@ -23,7 +23,7 @@ struct GameRequest {
 // others to say: this is called from one thread, with one after the other.
 class GameServer {
 public:
-    GameServer(Database& database, const Rules::Rulebook& rules, bool isForDevelopers = false);
+    GameServer(Database& database, const Rules::Rulebook& rules, const Settings& settings = {});
 
     // The answer goes out over the guest's line, before anything else that follows from it.
     void Take(GameGuest& guest, const GameRequest& request);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "backend/Friendships.h"
+#include "backend/Service.h"
 #include "backend/game/Memory.h"
 #include "backend/game/Visits.h"
 #include "backend/store/OrderBook.h"
@@ -9,10 +10,10 @@ namespace Backend {
 
 // All that the game's players share.
 struct GameWorld {
-    GameWorld(Database& database, const Rules::Rulebook& rules, bool isForDevelopers)
-        : isForDevelopers(isForDevelopers),
+    GameWorld(Database& database, const Rules::Rulebook& rules, const Settings& given)
+        : settings(given),
           rules(rules),
-          players(database, rules, random),
+          players(database, settings, rules, random),
           neighbours(players, rules, random),
           news(database),
           memory(database),
@@ -22,8 +23,7 @@ struct GameWorld {
     GameWorld(const GameWorld&) = delete;
     GameWorld& operator=(const GameWorld&) = delete;
 
-    // Whoever plays here may do what no player can.
-    const bool isForDevelopers;
+    const Settings settings;
     const Rules::Rulebook& rules;
     Engine::Random random;
     GamePlayers players;

@@ -242,7 +242,7 @@ void FillBins(Turn& turn, const protos::Match3FinishRequest& request,
 bool IsHasty(const Turn& turn) {
     constexpr std::chrono::seconds shortest{10};
     const Engine::TimeSpan taken = turn.now - turn.player.levelAt;
-    return !turn.world.isForDevelopers && taken >= Engine::TimeSpan::zero() && taken < shortest;
+    return !turn.world.settings.isForDevelopers && taken >= Engine::TimeSpan::zero() && taken < shortest;
 }
 
 // What a forged game might have won without playing isn't counted. A loss always is.

@@ -15,6 +15,8 @@ struct Batch {
     static auto Fields() { return Engine::Members<&Batch::app_id, &Batch::headers, &Batch::events>(); }
 };
 
+std::filesystem::path FileFor(const Call& call) { return call.settings.folder / "events.jsonl"; }
+
 Answer Collect(const Call& call, const Batch& batch) {
     ExpectFewLines(batch.events, batch.headers);
     std::vector<Json> lines;
@@ -27,18 +29,23 @@ Answer Collect(const Call& call, const Batch& batch) {
         line["from"] = batch.headers;
         lines.push_back(std::move(line));
     }
-    if (!IsTakenAlready(call)) AddLines(call.settings.folder / "events.jsonl", lines);
+    if (!IsTakenAlready(call)) AddLines(FileFor(call), lines);
     return {};
+}
+
+void Forget(const Call& call) {
+    DropLines(FileFor(call), "{\"player\":" + Engine::WriteJson(call.player.id));
 }
 
 }  // namespace
 
 // Takes what games tell of their players, and writes it into "events.jsonl", an event a line, for whoever
-// wants to watch them play: tail -f events.jsonl
+// wants to watch them play: tail -F events.jsonl
 Service Analytics() {
     return {.names = {"analytics"},
             .tables = {takenLetters},
-            .operations = {{"POST /v1/events", Collect, Says::Files}}};
+            .operations = {{"POST /v1/events", Collect, Says::Files}},
+            .forget = Forget};
 }
 
 }  // namespace Backend

@@ -166,7 +166,7 @@ protected:
 
     Engine::Clock clock{Engine::Clock::Source::Hand};
     SwiftDatabase database;
-    GameServer server{database, Rules(), true};
+    GameServer server{database, Rules(), {.isForDevelopers = true}};
 };
 
 }  // namespace Backend

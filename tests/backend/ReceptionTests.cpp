@@ -287,7 +287,7 @@ TEST_F(ReceptionTest, ADeletedAccountIsGoneForGood) {
     EXPECT_EQ(Ask("clans", "POST " + clan + "/memberships/application", "{}").status, 200);
     Ask("user-report", "POST /user-report/player", R"({"reason":["Spam"],"reported_account_id":"ann"})");
 
-    Forget({"t", "ann"}, database);
+    Forget({"t", "ann"}, database, {});
     for (const Row& table : database.Run("SELECT name FROM sqlite_master WHERE type = 'table'")) {
         for (const Row& row : database.Run("SELECT * FROM " + table[0]))
             EXPECT_EQ(std::ranges::count(row, "ann"), 0) << table[0];
@@ -300,6 +300,24 @@ TEST_F(ReceptionTest, ADeletedAccountIsGoneForGood) {
     EXPECT_EQ(SignIn("ann", "token").status, 410);
     EXPECT_EQ(Create("ann").status, 409);
     EXPECT_EQ(Create("bot-3").status, 400) << "whoever hits that bot would hit them";
+}
+
+TEST_F(ReceptionTest, WhatADeletedPlayerDidIsGoneAsWell) {
+    const TestFolder folder;
+    const Settings settings{.folder = folder.path};
+    reception = std::make_unique<Reception>(database, settings);
+    for (const char* player : {"ann", "anna"}) {
+        Be(player);
+        Ask("analytics", "POST /v1/events", R"({"events":[{"event":"Jumped"}]})");
+    }
+    folder.Write("events.old.jsonl", folder.Read("events.jsonl"));
+
+    Forget({"t", "ann"}, database, settings);
+    for (const char* file : {"events.jsonl", "events.old.jsonl"}) {
+        const string left = folder.Read(file);
+        EXPECT_EQ(left.find(R"("ann")"), string::npos) << file;
+        EXPECT_NE(left.find(R"("anna")"), string::npos) << file;
+    }
 }
 
 TEST_F(ReceptionTest, WhoHurriesWaitsAloneAndIsHeardLater) {

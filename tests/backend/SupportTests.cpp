@@ -109,7 +109,7 @@ TEST_F(SupportTest, WhoGoesTakesTheirLettersAlong) {
     Write("ben", Letter("Hello"));
     const string report = R"({"defendant":{"support_id":"ben"},"report_details":{"report_id":"r1"}})";
     Ask("ann", "POST /api/reports/player", report);
-    Forget({"t", "ben"}, database);
+    Forget({"t", "ben"}, database, settings);
     EXPECT_EQ(Count("letters"), 1);
     EXPECT_EQ(Count("reports"), 0);
 }

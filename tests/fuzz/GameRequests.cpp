@@ -50,7 +50,7 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size
     static Reception reception(database, {.folder = std::filesystem::temp_directory_path() / "loopride-fuzz",
                                           .content = {LOOPRIDE_SOURCE "/content"}});
     static const std::string token = TokenOfAnn(reception);
-    static GameServer server(database, Prices(), true);
+    static GameServer server(database, Prices(), {.isForDevelopers = true});
     clock.Sleep(std::chrono::minutes(10));
     Listener line;
     GameGuest guest{line};
