@@ -171,6 +171,24 @@ TEST_F(BlockerTest, ADartThatWouldHitNothingIsKept) {
     EXPECT_EQ(scene->boostersUsed[BoosterType::Dart], 1);
 }
 
+TEST_F(BlockerTest, AMalletOrWaterGunThatWouldHitNothingIsKept) {
+    Level level = Draw({"gbgbg", "bgbgb", "gbgbg", "bgbgb"});
+    for (const Coord cell : {Coord{4, 0}, Coord{4, 1}, Coord{4, 2}, Coord{4, 3}, Coord{0, 0}, Coord{1, 0}})
+        Put(level, Unbreakable, cell);
+    PlayLevel(level);
+    runtime.RunFor(1);
+    scene->EnableBoosterMode(BoosterType::Mallet);
+    board->boosters.AimAt(Coord{4, 0});
+    EXPECT_EQ(scene->gameState, M3GameStates::BoosterClicked);
+    board->boosters.AimAt(Coord{0, 0});
+    Rest();
+    EXPECT_EQ(scene->boostersUsed[BoosterType::Mallet], 1) << "the blocks' column holds candies, too";
+    scene->EnableBoosterMode(BoosterType::WaterGun);
+    board->boosters.AimAt(Coord{4, 1});
+    Rest();
+    EXPECT_EQ(scene->boostersUsed[BoosterType::WaterGun], 1);
+}
+
 TEST_F(BlockerTest, PlushiesAreOutOfReachWhileTheShutterIsDown) {
     Level level = Draw(std::vector<std::string>(4, "gbgbg"));
     Put(level, PlushieMachine, {0, 0}, 2, 3).startHP = 1;

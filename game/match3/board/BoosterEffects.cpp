@@ -48,15 +48,23 @@ Tile* BoosterEffects::PieceInReach(Coord cell) const {
     return Is<Element>(top) && !top->CanBoosterDamage() ? nullptr : top;
 }
 
+bool BoosterEffects::WouldHit(BoosterType type, Coord cell) const {
+    // A line is swept whatever stands where it was touched.
+    return std::ranges::any_of(board.grid.Cells(), [&](const GridSpace& other) {
+        if (type != BoosterType::Mallet && other.y != cell.y) return false;
+        if (type != BoosterType::WaterGun && other.x != cell.x) return false;
+        const Tile* top = board.grid.GetTileOrElementOnTop(other.x, other.y);
+        return top && top->CanBoosterDamage() && top->CanPowerupDamage();
+    });
+}
+
 void BoosterEffects::AimAt(std::optional<Coord> cell) {
     const auto chosen = board.gameScene->CurrentBooster();
     if (!chosen || *chosen == BoosterType::Tornado) return;
     Tile* target = cell ? PieceInReach(*cell) : nullptr;
     if (!target) return DisableBoosterMode();
-    // A line is swept whatever stands where it was touched. A dart that would hit nothing must not be lost:
-    // the player may aim again.
-    if (*chosen == BoosterType::Dart && !(target->CanBoosterDamage() && target->CanPowerupDamage()))
-        return target->PlayPressedAnim();
+    // What would hit nothing must not be lost: the player may aim again.
+    if (!WouldHit(*chosen, *cell)) return target->PlayPressedAnim();
     board.gameScene->BoosterActivated();
     board.input.onMoveTaken({*cell, CoordHelper::negative, true, *chosen}, true);
     Begin(*chosen, target, *cell);

@@ -32,6 +32,7 @@ public:
     void DisableBoosterMode();
 
 private:
+    bool WouldHit(BoosterType type, Coord cell) const;
     void Begin(BoosterType type, Engine::Handle<Tile> target, Coord cell);
     Engine::Routine Use(BoosterType type, Engine::Handle<Tile> target, Coord cell);
     PooledGameObject& TakeEffect(Engine::Name name, Engine::Vec3 place) const;
