@@ -36,6 +36,13 @@ TEST_F(AutoPlayerTest, SkillShows) {
     }
 }
 
+TEST_F(AutoPlayerTest, ItGoesOnWhereAnOrbHasNoCandies) {
+    Play({"ccccc", "cOTHc", "ccccc"});
+    board->autoPlayer.Start(AutoPlayer::Skill::Usual, 0);
+    runtime.RunFor(5);
+    EXPECT_GT(board->movesPlayed, 0);
+}
+
 TEST_F(AutoPlayerTest, TheStoredSwitchCountsForDevelopersOnly) {
     auto& game = Game::GlobalManager::Instance();
     game.playerData.enableMatch3AutoPlay.Set(1);

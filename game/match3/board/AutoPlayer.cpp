@@ -12,6 +12,7 @@
 #include "game/match3/board/Shuffle.h"
 #include "game/match3/board/SwapInput.h"
 #include "game/match3/board/SwapSearch.h"
+#include "game/match3/pieces/Combo.h"
 #include "game/match3/pieces/Powerup.h"
 #include "game/state/GlobalManager.h"
 
@@ -98,6 +99,7 @@ void AutoPlayer::MakeBestMove() {
 
 bool AutoPlayer::CombinePowerups() {
     Powerup *best = nullptr, *partner = nullptr;
+    const bool isWithoutCandies = board.pieces.GetCandies().empty();
     for (Powerup* powerup : board.pieces.GetPowerups()) {
         for (const Coord side : {Coord{-1, 0}, Coord{0, 1}, Coord{1, 0}, Coord{0, -1}}) {
             const Coord cell = powerup->GetCoord() + side;
@@ -106,6 +108,8 @@ bool AutoPlayer::CombinePowerups() {
                 board.grid.IsCovered(*neighbor))
                 continue;
             if (best && PairScore(powerup->type) <= PairScore(best->type)) continue;
+            const auto combo = ComboDetector::GetCombo(*powerup, *neighbor);
+            if (isWithoutCandies && combo && combo->NeedsCandies()) continue;
             best = powerup, partner = neighbor;
         }
     }
