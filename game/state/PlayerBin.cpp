@@ -32,6 +32,10 @@ float PlayerBin::ShareOf(int pieces) const {
     return std::clamp(static_cast<float>(pieces) / static_cast<float>(size.Get()), 0.0f, 1.0f);
 }
 
+int PlayerBin::PercentOf(int pieces) const {
+    return size.Get() < 1 ? 0 : std::clamp(pieces, 0, size.Get()) * 100 / size.Get();
+}
+
 void PlayerBin::FillUpTo(std::int64_t pieces, std::int64_t newSize, bool hasAward) {
     if (hasAward) return waiting.Set(std::max(waiting.Get(), size.Get() - level.Get()));
     if (newSize > 0) size.Set(static_cast<int>(newSize));

@@ -20,6 +20,8 @@ struct PlayerBin {
     bool IsFull() const { return size.Get() > 0 && Pieces() >= size.Get(); }
     // From 0 to 1, with so many pieces in it.
     float ShareOf(int pieces) const;
+    // The same in full percent: 100 only when it is full.
+    int PercentOf(int pieces) const;
 
     // By now it holds so many, and home will show how they come in. One that was emptied for an award looks
     // full until home has shown that. A size of 0 leaves it as it is.

@@ -103,12 +103,14 @@ TEST_F(HomeWidgetTest, ABinCountsHowOftenItGetsFullAndComesBackFromItsFlight) {
     runtime.RunFrame();
     EXPECT_NEAR(bin.Object().Position().y, place.y, 0.01);
     EXPECT_FALSE(bin.Object().Find("Words")->IsActive());
-    player.attackBinSize.Set(12);
-    player.attackBinLevel.Set(7);
     player.attackBinLevelDelta.Set(0);
-    bin.ShowLevel();
-    bin.ShowPercentage();
-    EXPECT_EQ(bin.Object().Find("Words")->Get<Engine::Label>()->Text(), "58%");
+    for (const auto& [size, pieces, percents] : {std::tuple{12, 7, "58%"}, {100, 53, "53%"}}) {
+        player.attackBinSize.Set(size);
+        player.attackBinLevel.Set(pieces);
+        bin.ShowLevel();
+        bin.ShowPercentage();
+        EXPECT_EQ(bin.Object().Find("Words")->Get<Engine::Label>()->Text(), percents);
+    }
 }
 
 TEST_F(HomeWidgetTest, TheReelStopsWhereItIsToldAndGoesBackAtOnce) {

@@ -135,9 +135,7 @@ void InventoryBin::ShowAward(const std::string& text) {
     words->SetText(text);
 }
 
-void InventoryBin::ShowPercentage() {
-    ShowAward(std::to_string(static_cast<int>(BinOf(feature).ShareOf(shown) * 100)) + "%");
-}
+void InventoryBin::ShowPercentage() { ShowAward(std::to_string(BinOf(feature).PercentOf(shown)) + "%"); }
 
 void InventoryBin::ResetBin() {
     Engine::Tweens::Current().Cancel(Object());

@@ -21,8 +21,7 @@ public:
     }
     void WhenCreated() override {
         Popup::WhenCreated();
-        const int share = static_cast<int>(Bin().ShareOf(Bin().level.Get()) * 100);
-        percentage->SetText(std::to_string(share) + "%");
+        percentage->SetText(std::to_string(Bin().PercentOf(Bin().level.Get())) + "%");
     }
 
 private:
