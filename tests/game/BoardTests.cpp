@@ -1,5 +1,6 @@
 #include "tests/game/BoardTest.h"
 
+#include "engine/draw/SpriteRenderer.h"
 #include "game/match3/board/AutoPlayer.h"
 #include "game/match3/board/HintTile.h"
 #include "game/match3/board/SwapInput.h"
@@ -110,6 +111,23 @@ TEST_F(BoardTest, HintsHaveTheirFrameInEveryLevel) {
             filled += tile->Object().IsActive();
         EXPECT_EQ(filled, 3);
     }
+}
+
+TEST_F(BoardTest, APieceTakenWhileItCameInIsWholeTheNextTime) {
+    Play({"bgrygb", "ygbryb", "bgrygb", "rHgbry"}, {}, true);
+    runtime.RunFor(1);
+    ASSERT_TRUE(board->input.Tap({1, 0}));
+    int cut = 0;
+    const auto countCut = [&] {
+        cut = 0;
+        for (const auto* picture : board->boardCenter->GetAllInChildren<Engine::SpriteRenderer>())
+            cut += picture->mask.mode == Engine::DrawList::Mask::Mode::Inside;
+    };
+    for (int frame = 0; frame < 60 && cut == 0; ++frame) runtime.RunFrame(), countCut();
+    ASSERT_GT(cut, 0);
+    Play({"bgrygb", "ygbryb", "bgrygb", "rygbry"});
+    countCut();
+    EXPECT_EQ(cut, 0);
 }
 
 }  // namespace

@@ -197,7 +197,7 @@ void Tile::HasComeIn() {
 }
 
 void Tile::SetMask(Engine::DrawList::Mask mask) {
-    for (Engine::SpriteRenderer* picture : Object().GetAllInChildren<Engine::SpriteRenderer>())
+    for (Engine::SpriteRenderer* picture : Object().GetAllInChildren<Engine::SpriteRenderer>(true))
         picture->mask = mask;
 }
 
