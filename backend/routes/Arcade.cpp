@@ -76,7 +76,7 @@ void SpendToken(Turn& turn, const protos::SingleInt32& tokens) {
 
 // How the pieces lie is the game's own knowledge, and so is what they pay, but for tokens.
 void Sync(Turn& turn, const protos::ArcadeSyncMessage& message) {
-    constexpr std::size_t largestBoard = 64 << 10;  // several times what a full one takes
+    constexpr std::size_t largestBoard = 128 << 10;  // quick fingers pile up half as much
     if (message.has_metadata() && message.metadata().value().size() <= largestBoard)
         turn.player.arcadeBoard = message.metadata().value();
     for (const protos::PlayerAward& award : message.player_awards().awards()) {
