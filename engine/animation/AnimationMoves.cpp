@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/animation/Pulse.h"
 #include "engine/core/Journal.h"
 #include "engine/data/ReadData.h"
 #include "engine/ui/UiRect.h"
@@ -86,7 +87,8 @@ void MovedObjects::Target::Look(SceneObject& at) {
     group = at.Get<HasGroupAlpha>();
     place = shownAt = PlaceNow();
     rotation = at.LocalRotation();
-    scale = at.LocalScale();
+    const Pulse* pulse = at.Get<Pulse>();
+    scale = pulse ? pulse->OwnScale() : at.LocalScale();
     active = at.IsActiveSelf();
     if (color) alpha = color->GetColor().a;
     if (group) groupAlpha = group->GetGroupAlpha();

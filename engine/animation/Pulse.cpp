@@ -5,7 +5,6 @@
 namespace Engine {
 
 void Pulse::Play(Curve newSizes, float newDelay) {
-    if (!isPlaying) own = shown = Object().LocalScale();
     isPlaying = true;
     sizes = std::move(newSizes);
     time = -newDelay;
@@ -18,9 +17,14 @@ void Pulse::Stop() {
     Scale(1);
 }
 
-void Pulse::Scale(float factor) {
+Vec3 Pulse::OwnScale() const {
     // Another size than the one it was given here: someone else scales it too, and that one is its own.
-    if (Object().LocalScale() != shown) own = Object().LocalScale();
+    const Vec3 now = Object().LocalScale();
+    return now == shown ? own : now;
+}
+
+void Pulse::Scale(float factor) {
+    own = OwnScale();
     shown = own * factor;
     Object().SetLocalScale(shown);
 }

@@ -17,6 +17,8 @@ public:
     // Back to its own size at once.
     void Stop();
     bool IsPlaying() const { return isPlaying; }
+    // The size that its object comes back to.
+    Vec3 OwnScale() const;
 
     void WhenEnabled() override;
     void LateInFrame() override;

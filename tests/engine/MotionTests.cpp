@@ -98,6 +98,19 @@ TEST_F(MotionTest, APulseComesBackToTheSizeWhateverElseScalesIt) {
     EXPECT_EQ(Size(still), 2);
 }
 
+TEST_F(MotionTest, WhatIsPressedWhileItPulsesComesBackToItsSize) {
+    runtime.animatorControllers.Put(
+        "Button", std::make_shared<AnimatorController>(AnimatorController::Read("Button", ParseJson(R"({
+            "states": { "Idle": {}, "Pressed": { "length": 0.14, "next": "Idle", "tracks": { "": {
+                "Scale": [[0, 1], [0.05, 0.94], [0.14, 1]] } } } } })"))));
+    SceneObject& button = Make(R"({ "scale": 2, "Animator": { "controller": "Button" } })");
+    Motion::Squash(button);
+    runtime.RunFor(0.1);
+    button.Get<Animator>()->Play("Pressed");
+    runtime.RunFor(1);
+    EXPECT_EQ(Size(button), 2);
+}
+
 TEST_F(MotionTest, AwardsFlyToTheirMeterOneAfterTheOther) {
     SceneObject& meter = Make(R"({ "UiRect": { "anchor": "top", "size": 100 } })", &canvas);
     SceneObject& gone = Make(R"({ "UiRect": { "anchor": "top", "size": 100 } })", &canvas);
