@@ -70,6 +70,28 @@ TEST_F(FingerTest, ASwipeBetweenTwoFramesGoesWhereItPoints) {
     }
 }
 
+TEST_F(FingerTest, WhatWasTouchedIsAsLargeAsBefore) {
+    const Rows field{"gbgbg", "bgbgb", "gbgbg", "bgbgb"};
+    std::vector<Level> levels(1, Draw(field));
+    levels[0].tiles[6]->SetLevelElement(ElementType::CottonCandy, 1);
+    for (const auto& [type, health] : {std::pair{MovingGoalType::WhackAMole, 1},
+                                       {MovingGoalType::WhackAMole, 2},
+                                       {MovingGoalType::CrystalBall, 2},
+                                       {MovingGoalType::Goldfish, 3}})
+        Put(levels.emplace_back(Draw(field)), type, {1, 1}, health);
+    for (const Level& level : levels) {
+        PlayLevel(level);
+        while (!board->input.IsReady()) runtime.RunFrame();
+        const Tile* piece = board->grid.GetTileOrElementOnTop(1, 1);
+        const float width = piece->Renderer()->Object().LocalScale().x;
+        runtime.input.Press(1, OnScreen({1, 1}));
+        runtime.RunFor(0.2);
+        runtime.input.Release(1, OnScreen({1, 1}));
+        runtime.RunFor(0.3);
+        EXPECT_FLOAT_EQ(piece->Renderer()->Object().LocalScale().x, width) << piece->ToString();
+    }
+}
+
 TEST_F(FingerTest, WhatComesInBehindARocketIsNotHit) {
     Play(Rows(7, "cVc"), {}, true);
     for (int y = 1; y < 7; ++y) board->damage.RemoveTile(*board->grid.GetTile(1, y));
