@@ -5,6 +5,7 @@
 #include "game/match3/blockers/IceCreamDisplay.h"
 #include "game/match3/blockers/Jellyfish.h"
 #include "game/match3/blockers/PlushieMachine.h"
+#include "game/match3/blockers/TileFxChild.h"
 #include "game/match3/board/BoardDamage.h"
 #include "game/match3/board/BoardPieces.h"
 #include "game/match3/board/BoosterEffects.h"
@@ -134,6 +135,19 @@ TEST_F(BlockerTest, JellyfishChangeTheirColorWithEachMove) {
         tank.WhenMoveEnded(1);
     }
     EXPECT_TRUE(tank.CanPowerupDamage());
+}
+
+TEST_F(BlockerTest, JellyfishThatRockWhenTheirColorChangesComeToHangStraight) {
+    Level level = Draw({"gbgb", "bgbg", "gbgb", "bgbg"});
+    Put<JellyfishTileMulti>(level, Jellyfish, {1, 1}, 3, 3);
+    PlayLevel(level);
+    auto& tank = At<Rivoze::Source::Match3::Jellyfish>(1, 1);
+    tank.PlayDamagedAnim();
+    runtime.RunFor(0.1);
+    tank.WhenMoveEnded(1);
+    runtime.RunFor(1);
+    for (const auto* fish : tank.Object().GetAllInChildren<JellyfishPip>())
+        EXPECT_EQ(fish->Object().LocalEulerAngles().z, 0) << fish->Object().Name();
 }
 
 TEST_F(BlockerTest, JellyfishChangeOnceHoweverAColorOrbGoesOff) {
