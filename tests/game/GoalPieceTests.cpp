@@ -6,6 +6,7 @@
 #include "game/match3/board/SwapInput.h"
 #include "game/match3/board/WingedBombs.h"
 #include "game/match3/elements/GiftWrap.h"
+#include "game/match3/elements/Sand.h"
 #include "game/match3/level/SpecialBlockType.h"
 #include "game/match3/matching/MatchSearch.h"
 #include "game/match3/movinggoals/CrystalBall.h"
@@ -231,6 +232,27 @@ TEST_F(GoalPieceTest, AFallingSandCastleCoversWhatIsAroundIt) {
     const auto* goal = dynamic_cast<const CollectElementGoal*>(board->level->goals[1].get());
     EXPECT_EQ(goal->amount, 8);
     EXPECT_FALSE(scene->IsGameFinished());
+}
+
+TEST_F(GoalPieceTest, NewSandIsWholeInTheAirAndJoinsWhatLiesThere) {
+    Level level = Draw(field, {Wants(SandCastle, 9)}, true);
+    Put(level, SandCastle, {0, 0}, 2, 2).startHP = 1;
+    Put(level, SandCastle, {4, 0}, 2, 2).startHP = 1;
+    PlayLevel(level);
+    Hit(0, 0);
+    Rest();
+    for (int hit = 0; hit < 2 * Sand::fullHealth; ++hit)
+        board->damage.Damage(board->grid.GetElementUnder(0, hit / 2), {});
+    Hit(4, 0);
+    const auto& sands = board->pieces.elements[ElementType::Sand];
+    for (const Element* sand : sands)
+        EXPECT_TRUE(sand->Renderer()->sprite.Text().starts_with("pieces/Sand2"));
+    Rest();
+    for (Element* sand : sands) {
+        const Engine::Name shown = sand->Renderer()->sprite;
+        sand->UpdateSprite();
+        EXPECT_EQ(shown, sand->Renderer()->sprite) << sand->ToString();
+    }
 }
 
 TEST_F(GoalPieceTest, SandThatFallsOnSandInTheAirComesDownInItsSize) {

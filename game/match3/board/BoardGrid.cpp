@@ -163,12 +163,17 @@ void BoardGrid::RemoveElement(Element& element) {
         return;
     }
     GridSpace* cell = GetGridSpace(element.x, element.y);
-    if (!cell || !std::erase(cell->elements, &element)) return;
-    // Those around it close ranks.
+    if (cell && std::erase(cell->elements, &element)) JoinAround(element);
+}
+
+void BoardGrid::JoinAround(const Element& element) {
     for (int y = element.y - 1; y <= element.y + 1; ++y) {
         for (int x = element.x - 1; x <= element.x + 1; ++x) {
-            Element* neighbor = GetElement(x, y, element.elementLayer);
-            if (neighbor && neighbor->type == element.type) neighbor->UpdateSprite();
+            const GridSpace* cell = GetGridSpace(x, y);
+            if (!cell) continue;
+            for (Element* neighbor : cell->elements) {
+                if (neighbor->type == element.type) neighbor->UpdateSprite();
+            }
         }
     }
 }

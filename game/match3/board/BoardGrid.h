@@ -86,6 +86,8 @@ public:
     // Lays an element onto a cell, in place of one of its kind.
     void SetElement(Element& element, int x, int y);
     void RemoveElement(Element& element);
+    // One came or went: those of its kind in and around its cell join into a new shape.
+    void JoinAround(const Element& element);
     void SwapTileData(Tile& a, Tile& b);
 
     // Logs where cells and pieces don't agree on who stands where.

@@ -1,12 +1,15 @@
 #include "game/match3/elements/Sand.h"
 
 #include "engine/animation/Tweens.h"
+#include "game/match3/board/BoardGrid.h"
 #include "game/match3/board/GameBoard.h"
 
 namespace Rivoze::Source::Match3 {
 
 void Sand::FlyIn(Engine::Vec3 from) {
     SetPositionAndDamageLock(Locks::spawning, true);
+    // Its pool returns it as it last looked.
+    UpdateSprite();
     const Engine::Vec3 place = Object().LocalPosition();
     Object().SetLocalPosition({from.x, from.y, place.z});
 
@@ -18,7 +21,7 @@ void Sand::FlyIn(Engine::Vec3 from) {
     tweens.Move(Object(), place, 0.75f).Ease(Engine::Easing::InOutBack).Then([sand] {
         if (!sand) return;
         sand->SetPositionAndDamageLock(Locks::spawning, false);
-        sand->UpdateSprite();
+        sand->board->grid.JoinAround(*sand);
     });
 }
 
