@@ -216,6 +216,8 @@ void ScrollView::OnWheel(const PointerEvent&, float notches) {
 
 void ScrollView::WhenEnabled() {
     UiPart::WhenEnabled();
+    // It may have been hidden on its way back from beyond its end.
+    if (content) MoveContent(WayInside());
     chosen = NormalizedPosition();
     viewSize = View().Size();
     viewResized = View().resized.Subscribe([this] { SizeChanged(); });

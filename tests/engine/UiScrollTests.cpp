@@ -98,6 +98,16 @@ TEST_F(UiScrollTest, BeyondItsEndItLagsBehindAndSpringsBack) {
     EXPECT_FALSE(view.IsScrollingByItself());
 }
 
+TEST_F(UiScrollTest, WhatWasHiddenOnItsWayBackFromBeyondItsEndIsShownAtIt) {
+    ScrollView& view = MakeView();
+    Swipe({540, 1200}, {540, 700});
+    EXPECT_LT(view.content->AnchoredPosition().y, -50);
+    view.Object().SetActive(false);
+    view.Object().SetActive(true);
+    runtime.RunFor(1);
+    EXPECT_NEAR(view.content->AnchoredPosition().y, 0, 1e-3);
+}
+
 TEST_F(UiScrollTest, OfSeveralFingersItFollowsTheOneThatDraggedLast) {
     const ScrollView& view = MakeView();
     const auto place = [&] { return view.content->AnchoredPosition().y; };
