@@ -111,6 +111,10 @@ struct GamePlayer {
     bool IsPlayingOn(const std::string& which) const {
         return isPlaying && (playsOn.empty() || playsOn == which);
     }
+    // What another device has won says nothing about the level that this one has yet to tell of.
+    bool HasWonOn(const std::string& which) const {
+        return !isPlaying && lastWon && (playsOn.empty() || playsOn == which);
+    }
 
     // What can't be a country's name changes nothing.
     void LiveIn(const std::string& where) {

@@ -55,7 +55,7 @@ void TellAtStart(Turn& turn, protos::StartupResponse& response) {
     // One that is open on another device may still be won there.
     level.set_status(player.IsPlayingOn(turn.guest.device) ? protos::MATCH3_STATE_PLAYING
                                                            : protos::MATCH3_STATE_INITIAL);
-    level.set_is_won(!player.isPlaying && player.lastWon);
+    level.set_is_won(player.HasWonOn(turn.guest.device));
     level.set_last_bet_multiplier(player.bet);
     level.set_last_entry_fee(player.fee);
     level.set_continue_count(player.continues);

@@ -480,6 +480,23 @@ TEST_F(GameServerTest, ALevelIsOpenOnlyOnTheDeviceThatPlaysIt) {
     EXPECT_TRUE(isOpen("phone"));
 }
 
+// The other one may have a round to tell of, which it would take for counted.
+TEST_F(GameServerTest, ALevelIsWonOnlyForTheDeviceThatPlayedIt) {
+    const auto isWon = [&](const char* device) {
+        clock.Sleep(std::chrono::minutes(1));
+        TestGame game(server, "ann", device);
+        return game.Start().player_data().match3().is_won();
+    };
+    {
+        TestGame phone(server, "ann", "phone");
+        phone.Start();
+        phone.StartLevel();
+        phone.Win();
+    }
+    EXPECT_FALSE(isWon("tablet"));
+    EXPECT_TRUE(isWon("phone"));
+}
+
 // Buildings and attacks are sent once more when no answer came.
 TEST_F(GameServerTest, AQueuedRequestIsCarriedOutOnce) {
     auto ann = std::make_unique<TestGame>(server, "ann");
