@@ -208,6 +208,18 @@ TEST_F(GoalPieceTest, BlocksTakeAsManyHitsAsTheirKind) {
     EXPECT_EQ(Faults(), "");
 }
 
+TEST_F(GoalPieceTest, OneThatIsHitWhileItLandsKeepsItsShape) {
+    Level level = Draw(field);
+    Put(level, CandyApple, {1, 1}, 2);
+    PlayLevel(level);
+    Tile& apple = *board->grid.GetTile(1, 1);
+    apple.OnLanded(2);
+    runtime.RunFor(0.06);
+    Hit(1, 1);
+    runtime.RunFor(0.5);
+    EXPECT_EQ(apple.Renderer()->Object().LocalScale().y, 1);
+}
+
 TEST_F(GoalPieceTest, AReleasedGoalGivesUpWhereNoCandyWillCome) {
     Level level = Draw(std::vector<std::string>(4, "cccc"), {Wants(Pinata, 2)});
     Put(level, Pinata, {1, 1}, 2, 2);
