@@ -92,6 +92,24 @@ TEST_F(FingerTest, WhatWasTouchedIsAsLargeAsBefore) {
     }
 }
 
+TEST_F(FingerTest, APieceThatWasLetGoWhileTheBoardWasLockedIsNotSwappedByTheNextTouch) {
+    Play({"gpb", "yrg", "bry"});
+    while (!board->input.IsReady()) runtime.RunFrame();
+    bool isMoved = false;
+    const auto listening = board->input.onMoveTaken.Subscribe([&](const auto&, bool) { isMoved = true; });
+    runtime.input.Press(1, OnScreen({0, 0}));
+    runtime.RunFor(0.1);
+    Engine::Token lock = board->input.LockInput("test");
+    runtime.input.Release(1, OnScreen({0, 0}));
+    runtime.RunFor(0.1);
+    runtime.input.Press(1, OnScreen({2, 0}));
+    runtime.RunFor(0.1);
+    lock = nullptr;
+    runtime.RunFor(0.1);
+    EXPECT_FALSE(isMoved);
+    board->input.onMoveTaken.Unsubscribe(listening);
+}
+
 TEST_F(FingerTest, WhatComesInBehindARocketIsNotHit) {
     Play(Rows(7, "cVc"), {}, true);
     for (int y = 1; y < 7; ++y) board->damage.RemoveTile(*board->grid.GetTile(1, y));

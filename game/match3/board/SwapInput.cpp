@@ -45,9 +45,12 @@ std::optional<Coord> SwapInput::CellAt(Engine::Vec2 screen) const {
 }
 
 void SwapInput::HandleInput() {
-    if (!IsReady()) return;
     auto& input = Engine::Input::Current();
     const Engine::Pointer& finger = input.Primary();
+    if (!IsReady()) {
+        if (!finger.IsDown()) ClearTileInputs();
+        return;
+    }
     if (input.PressBeganBesideInterface()) {
         pressedAt = finger.position;
         const auto cell = CellAt(pressedAt);
