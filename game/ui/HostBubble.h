@@ -32,6 +32,9 @@ public:
     bool HasSpoken() const { return hasSpoken; }
     void Hide();
 
+    // Who comes back doesn't say it again.
+    void WhenDisabled() override { Hide(); }
+
 private:
     void Talk();
     Engine::Routine FallSilent(float seconds);

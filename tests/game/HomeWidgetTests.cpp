@@ -23,6 +23,7 @@
 #include "game/state/GainBook.h"
 #include "game/state/GlobalManager.h"
 #include "game/state/Lessons.h"
+#include "game/ui/HostBubble.h"
 #include "game/ui/LoadingWheel.h"
 #include "game/ui/TapScreenNotification.h"
 #include "protocol/reward.pb.h"
@@ -352,6 +353,15 @@ TEST_F(HomeWidgetTest, APageAsksAgainUntilItIsToldOrNobodyLooks) {
         runtime.RunFor(20);
         EXPECT_EQ(asked, looksAway ? 2 : 3);
     }
+}
+
+TEST_F(HomeWidgetTest, TheHostDoesntRepeatHimselfWhenHeComesBack) {
+    Engine::SceneObject& host = Find("/Park/Host");
+    host.Get<HostBubble>()->Say("attack_hint");
+    ASSERT_TRUE(host.Find("Bubble")->IsActive());
+    host.SetActive(false);
+    host.SetActive(true);
+    EXPECT_FALSE(host.Find("Bubble")->IsActive());
 }
 
 TEST_F(HomeWidgetTest, AFinishedSectionJoinsTheFreeTickets) {
