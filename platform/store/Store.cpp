@@ -72,11 +72,7 @@ Task<Result<>> Store::Start() {
     const Result<> started = co_await StartPayment();
     // All that costs no money is sold nevertheless.
     isInitialized = true;
-    if (!started) {
-        context.logger.LogError(started.error(), "[Store] Purchases initialization failed.");
-        co_return PaymentFailure(started.error());
-    }
-    context.logger.LogInfo("[Store] Store service was successfully initialized");
+    if (started) context.logger.LogInfo("[Store] Store service was successfully initialized");
     co_return started;
 }
 
@@ -87,8 +83,10 @@ Task<Result<>> Store::StartPayment() {
         wanted.productConfigs.push_back({sku.sku, sku.nonConsumable ? ProductType::NonConsumableInAppPurchase
                                                                     : ProductType::ConsumableInAppPurchase});
     }
-    if (const Result<> started = co_await purchases.Initialize(std::move(wanted), {"store"}); !started)
-        co_return started;
+    if (const Result<> started = co_await purchases.Initialize(std::move(wanted), {"store"}); !started) {
+        context.logger.LogError(started.error(), "[Store] Purchases initialization failed.");
+        co_return PaymentFailure(started.error());
+    }
     std::map<std::string, LocalizedPrice> prices;
     for (const Purchases::Product& product : purchases.GetProductsList())
         prices[product.sku] = {product.sku, product.price, product.priceValue, product.currencyCode};
@@ -118,7 +116,10 @@ Result<> Store::AssertInitialized() const {
 
 Task<Result<>> Store::RequestStoreContent() {
     if (const Result<> ready = AssertInitialized(); !ready) co_return ready;
-    co_return co_await Fetch({});
+    const Result<> fetched = co_await Fetch({});
+    // If the phone's payment couldn't start before, it may now.
+    if (fetched && starting->IsDone()) starting = StartPayment();
+    co_return fetched;
 }
 
 std::vector<Order> Store::GetPendingOrders() const {

@@ -394,8 +394,13 @@ TEST_F(StoreServiceTest, APaymentThatCantStartIsAFailureOfTheStore) {
     EXPECT_FALSE(payment.RestorePurchases().Get());
     EXPECT_TRUE(std::regex_match(asked, std::regex("0 [1-9][0-9]{12} "))) << asked;
 
+    // Whoever looks what is sold lets it try again.
+    EXPECT_TRUE(ann.Await(closed.RequestStoreContent()));
+    ann.RunUntil([&] { return std::ranges::count(phone.calls, "init") > 1; });
+    phone.message("onPurchasesDisabled", "no shop here");
+
     const Task<Result<>> again = closed.Initialize();
-    ann.RunUntil([&] { return again.IsDone() || std::ranges::count(phone.calls, "init") > 1; });
+    ann.RunUntil([&] { return again.IsDone() || std::ranges::count(phone.calls, "init") > 2; });
     EXPECT_FALSE(again.IsDone()) << "nobody has asked the phone";
     phone.message("onProductsUpdateFinished", "");
     EXPECT_TRUE(ann.Await(again));
