@@ -47,6 +47,8 @@ add_font(Devanagari ${family}/700Bold/Baloo2_700Bold.ttf ${family}/LICENSE_FONT
          900-97F 200C-200D 25CC A8E0-A8FF)
 set(family ${google_fonts}/mitr)
 add_font(Thai ${family}/600SemiBold/Mitr_600SemiBold.ttf ${family}/LICENSE_FONT E00-E7F)
+set(family ${google_fonts}/noto-emoji)
+add_font(Emoji ${family}/700Bold/NotoEmoji_700Bold.ttf ${family}/LICENSE_FONT)
 add_font(EastAsian ${DROID_FALLBACK} /usr/share/doc/fonts-droid-fallback/copyright)
 
 add_custom_target(fonts DEPENDS ${fonts_ready})

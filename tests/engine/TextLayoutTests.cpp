@@ -133,16 +133,17 @@ TEST_F(TextLayoutTest, WhatNoFontHasIsABox) {
         std::size_t glyphs;
     } cases[]{{"", 0},
               {" ", 0},
-              {"😀", 1},
-              {"👨‍👩‍👧👍🏽", 2},
+              {"𓀀", 1},
+              {"👨‍👩‍👧👍🏽", 4},
+              {"\U0001FAFD\u200D\U0001FAFE\U0001FAFE", 2},  // joined, but still to be drawn by somebody
               {"a\xFF", 2},
               {"a\u0001b\r\n", 2},
               {"日本 한국 Ελ Пр ไท नम", 12}};
     for (const auto& [text, glyphs] : cases)
         EXPECT_EQ(TextLayout(text, style, {0, 0, 500, 50}).Glyphs().size(), glyphs) << text;
-    const TextLayout emoji("😀 日", style, {0, 0, 500, 50});
-    EXPECT_EQ(emoji.Glyphs()[0].letter, &runtime.fonts.Missing());
-    EXPECT_NE(emoji.Glyphs()[1].letter, &runtime.fonts.Missing());
+    const TextLayout ancient("𓀀 😀日", style, {0, 0, 500, 50});
+    EXPECT_EQ(ancient.Glyphs()[0].letter, &runtime.fonts.Missing());
+    for (int i : {1, 2}) EXPECT_NE(ancient.Glyphs()[i].letter, &runtime.fonts.Missing());
     EXPECT_TRUE(Journal::Instance().TakeNew().empty());
 }
 
