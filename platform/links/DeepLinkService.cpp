@@ -102,7 +102,9 @@ void DeepLinkService::Resolve(const std::string& shortId) {
         if (!answer || answer->link.actionId.empty()) co_return;
         self.sessionLinks[answer->link.actionId] = answer->link;
         self.OnDeepLink(answer->link);
-    }(*this, service.Ask<LinkAnswer>({"GET /deeplink/*", {shortId}}));
+    }(*this, service.Ask<LinkAnswer>({.route = "GET /deeplink/*",
+                                      .ids = {shortId},
+                                      .options = PlatformNetworkingOptions::Untiring()}));
 }
 
 Task<Result<DeepLink>> DeepLinkService::Generate(const LinkWish& wish, std::string payload) const {

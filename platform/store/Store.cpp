@@ -1,7 +1,5 @@
 #include "platform/store/Store.h"
 
-#include <limits>
-
 #include "platform/accounts/PlatformAccountManager.h"
 #include "platform/accounts/PlatformIdentification.h"
 #include "platform/core/VuderazPlatformBuilder.h"
@@ -61,9 +59,7 @@ Task<Result<>> Store::Initialize() {
 Task<Result<>> Store::Start() {
     if (isInitialized && purchases.IsInitialized()) co_return Result<>();
     // There is no hurry: the game is played all the same.
-    const PlatformNetworkingOptions patience{.exponentialBackoffMaxAttempts = std::numeric_limits<int>::max(),
-                                             .maxRetryInterval = std::chrono::seconds(64)};
-    if (const Result<> fetched = co_await Fetch(patience); !fetched) {
+    if (const Result<> fetched = co_await Fetch(PlatformNetworkingOptions::Untiring()); !fetched) {
         context.logger.LogError(
             fetched.error(),
             "[Store] Failed to initialize the Store service because the Store content could not be fetched");

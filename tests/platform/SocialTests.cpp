@@ -175,6 +175,21 @@ TEST_F(FriendsAnswerTest, AnOddEntryCostsNobodyTheirFriends) {
         EXPECT_NE(read.find(account), string::npos) << read;
 }
 
+TEST_F(FriendsAnswerTest, ALinkIsFollowedHoweverLongItsServiceIsAway) {
+    answer = [&](const string&) {
+        return requests < 8 ? Answer("503 Unavailable", "")
+                            : Answer("200 OK", R"({"deep_link":{"action_id":"invite"}})");
+    };
+    const auto platform = VuderazPlatformBuilder({"loopride"}).Build();
+    DeepLink::DeepLinkService links({{"links.example"}}, platform->Get<IPlatformNetworking>(),
+                                    platform->Get<PlatformIdentification>(), platform->Get<PlatformLogger>());
+    string wanted;
+    links.OnDeepLink.Subscribe([&](const DeepLink::DeepLink& link) { wanted = link.actionId; });
+    links.OpenLink("https://links.example/a");
+    RunUntil([&] { return !wanted.empty(); });
+    EXPECT_EQ(wanted, "invite");
+}
+
 TEST_F(SocialTest, AClanMadeAfterAnotherBeginsWithoutItsMembers) {
     As("ann", [&](Player& ann) {
         const auto& clans = ann.platform->Get<Clans::ClansCenter>();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <chrono>
+#include <limits>
 #include <optional>
 #include <string>
 
@@ -18,6 +19,12 @@ struct PlatformNetworkingOptions {
     int exponentialBackoffMaxAttempts = 5;
     // No wait is longer, when this is above 0.
     std::chrono::seconds maxRetryInterval{0};
+
+    // For what is still worth knowing however long the service is away.
+    static PlatformNetworkingOptions Untiring() {
+        return {.exponentialBackoffMaxAttempts = std::numeric_limits<int>::max(),
+                .maxRetryInterval = std::chrono::seconds(64)};
+    }
 };
 
 // What to ask of one of the platform's services.
