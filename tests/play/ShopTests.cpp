@@ -128,6 +128,23 @@ TEST_F(ShopTest, WhoBuysTicketsForALevelHasThemThere) {
         {"press Button", "press PlayButton"}, [] { return Scene() == "GameScene"; }, "the level");
 }
 
+TEST_F(ShopTest, ALevelsTimeStandsStillWhileTheShopCoversIt) {
+    Begin(PlayLongAgo);
+    ComeHome();
+    Do("level 368");
+    const auto timeLeft = [&] { return Do("state")["seconds"].get<int>(); };
+    const int atFirst = timeLeft();
+    TryUntil(
+        {"step 1"}, [&] { return timeLeft() < atFirst; }, "the clock");
+    Popup& shop = *BaseScene::CurrentScene->OpenPopup("store/Store");
+    const int before = timeLeft();
+    Do("step 5");
+    EXPECT_EQ(timeLeft(), before);
+    shop.Close();
+    Do("step 3");
+    EXPECT_LT(timeLeft(), before);
+}
+
 TEST_F(ShopTest, WhoHasBuiltEverythingIsSoldNoCoins) {
     Begin(PlayLongAgo);
     ComeHome();
