@@ -185,6 +185,21 @@ TEST_F(BlockerTest, ADartThatWouldHitNothingIsKept) {
     EXPECT_EQ(scene->boostersUsed[BoosterType::Dart], 1);
 }
 
+TEST_F(BlockerTest, WhatADartCantHitIsAsLargeAsBefore) {
+    Level level = Draw({"gbg", "bgb", "gbg"});
+    Put(level, MovingGoalType::TeddyBear, {0, 1});
+    Put(level, MovingGoalType::WhackAMole, {2, 1}, 2);
+    PlayLevel(level);
+    runtime.RunFor(1);
+    scene->EnableBoosterMode(BoosterType::Dart);
+    for (const Coord cell : {Coord{0, 1}, Coord{2, 1}}) {
+        board->boosters.AimAt(cell);
+        runtime.RunFor(1);
+        EXPECT_EQ(scene->gameState, M3GameStates::BoosterClicked);
+        EXPECT_EQ(board->grid.GetTile(cell.x, cell.y)->Renderer()->Object().LocalScale().x, 1);
+    }
+}
+
 TEST_F(BlockerTest, AMalletOrWaterGunThatWouldHitNothingIsKept) {
     Level level = Draw({"gbgbg", "bgbgb", "gbgbg", "bgbgb"});
     for (const Coord cell : {Coord{4, 0}, Coord{4, 1}, Coord{4, 2}, Coord{4, 3}, Coord{0, 0}, Coord{1, 0}})

@@ -64,7 +64,11 @@ void BoosterEffects::AimAt(std::optional<Coord> cell) {
     Tile* target = cell ? PieceInReach(*cell) : nullptr;
     if (!target) return DisableBoosterMode();
     // What would hit nothing must not be lost: the player may aim again.
-    if (!WouldHit(*chosen, *cell)) return target->PlayPressedAnim();
+    if (!WouldHit(*chosen, *cell)) {
+        // One that can be swapped would stay pressed until somebody lets go of it.
+        if (!Is<Swappable>(target)) target->PlayPressedAnim();
+        return;
+    }
     board.gameScene->BoosterActivated();
     board.input.onMoveTaken({*cell, CoordHelper::negative, true, *chosen}, true);
     Begin(*chosen, target, *cell);
