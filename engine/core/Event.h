@@ -5,7 +5,9 @@
 #include <cstdint>
 #include <functional>
 #include <memory>
+#include <mutex>
 #include <typeinfo>
+#include <utility>
 #include <vector>
 
 #include "engine/core/Handle.h"
@@ -40,15 +42,17 @@ public:
         });
     }
 
-    void Clear() { entries.store(nullptr); }
+    void Clear() {
+        Change([](List& list) { list.clear(); });
+    }
     // Whether anybody would hear it.
     bool HasHandlers() const {
-        const std::shared_ptr<const List> all = entries.load();
+        const std::shared_ptr<const List> all = Snapshot();
         return all && !std::ranges::all_of(*all, &Entry::HasGone);
     }
 
     void Raise(Args... args) const {
-        const std::shared_ptr<const List> snapshot = entries.load();
+        const std::shared_ptr<const List> snapshot = Snapshot();
         if (!snapshot) return;
         for (const Entry& entry : *snapshot) {
             if (entry.HasGone()) continue;
@@ -81,19 +85,24 @@ private:
         return entry.id;
     }
 
+    std::shared_ptr<const List> Snapshot() const {
+        std::lock_guard lock(mutex);
+        return entries;
+    }
+
     // Replaces the whole list, so that a raise under way on any thread sees the old one or the new one.
     template <class Edit>
     void Change(Edit edit) {
-        std::shared_ptr<const List> before = entries.load();
-        std::shared_ptr<const List> after;
-        do {
-            auto list = before ? std::make_shared<List>(*before) : std::make_shared<List>();
-            edit(*list);
-            after = list->empty() ? nullptr : std::move(list);
-        } while (!entries.compare_exchange_weak(before, after));
+        // What its handlers hold may change this event as it goes, so the old list outlives the lock.
+        std::shared_ptr<const List> before;
+        std::lock_guard lock(mutex);
+        auto list = entries ? std::make_shared<List>(*entries) : std::make_shared<List>();
+        edit(*list);
+        before = std::exchange(entries, list->empty() ? nullptr : std::move(list));
     }
 
-    std::atomic<std::shared_ptr<const List>> entries;
+    mutable std::mutex mutex;
+    std::shared_ptr<const List> entries;
 };
 
 }  // namespace Engine

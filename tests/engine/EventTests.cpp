@@ -28,6 +28,15 @@ TEST(EventTest, AHandlerThatFailsIsNamedAndKeepsNobodyElseFromHearing) {
     EXPECT_NE(log[0].text.find("Stumble"), std::string::npos) << log[0].text;
 }
 
+TEST(EventTest, WhatAHandlerHeldMaySubscribeAsItGoes) {
+    Event<> event;
+    std::shared_ptr<void> held(&event, [&](void*) { event.Subscribe([] {}); });
+    const Subscription subscription = event.Subscribe([held] {});
+    held.reset();
+    event.Unsubscribe(subscription);
+    EXPECT_TRUE(event.HasHandlers());
+}
+
 TEST(TokensTest, WhatIsUnderWayEndsWithItsScopeHoweverThatEnds) {
     Tokens blasts;
     std::function<void()> callback;
