@@ -5,13 +5,16 @@
 namespace Game {
 
 void StarMeter::WhenCreated() {
-    bar->SetAtOnce(StarTrail::WayToNext().Share());
-    Stored<int>& stars = GlobalManager::Instance().playerData.stars;
-    shown = stars.Get();
-    stars.Subscribe(Engine::Handle<StarMeter>(this), [this](int now) {
+    GlobalManager::Instance().playerData.stars.Subscribe(Engine::Handle<StarMeter>(this), [this](int now) {
         // Those that were lost are missed at once. New ones are still to be seen coming.
         if (now < shown) FillUp();
     });
+}
+
+void StarMeter::WhenEnabled() {
+    // Stars don't land where no meter can be seen.
+    shown = GlobalManager::Instance().playerData.stars.Get();
+    bar->SetAtOnce(StarTrail::WayToNext().Share());
 }
 
 void StarMeter::FillUp() {

@@ -14,6 +14,7 @@ public:
     void FillUp();
 
     void WhenCreated() override;
+    void WhenEnabled() override;
 
 private:
     Engine::Handle<Engine::FillingBar> bar;

@@ -8,6 +8,7 @@
 #include "game/park/BusinessScene.h"
 #include "game/park/HomeSequence.h"
 #include "game/park/Park.h"
+#include "game/park/StarMeter.h"
 #include "game/park/bins/BinRow.h"
 #include "game/park/bins/SingleReelSlot.h"
 #include "game/park/lessons/GenericOnboarding.h"
@@ -289,6 +290,29 @@ TEST_F(HomeWidgetTest, TheHammerRestsUprightWhereverItWas) {
     EXPECT_NE(hammer.LocalRotation(), Engine::Quaternion());
     setCoins(0);
     EXPECT_EQ(hammer.LocalRotation(), Engine::Quaternion());
+}
+
+TEST_F(HomeWidgetTest, TheStarMeterIsRightOnceItIsSeenAgain) {
+    Engine::SceneObject& controls = Find("/Interface/Safe");
+    Engine::SceneObject& meter = Find("/Interface/Safe/Top/StarMeter");
+    const auto seen = [&] { return meter.Find("Bar")->Get<Engine::Slider>()->Value(); };
+    const auto setStars = [](int stars) {
+        PlayerData& player = GlobalManager::Instance().playerData;
+        player.maxStars.Set(stars);
+        player.stars.Set(stars);
+    };
+    // The last stage of an area reaches a milestone, and its chest hides the meter before or while it fills.
+    for (const bool hasLanded : {false, true}) {
+        setStars(5);
+        meter.Get<StarMeter>()->FillUp();
+        runtime.RunFor(1);
+        ASSERT_GT(seen(), 0);
+        setStars(6);
+        if (hasLanded) meter.Get<StarMeter>()->FillUp();
+        runtime.RunFor(0.1);
+        for (const bool isSeen : {false, true}) controls.SetActive(isSeen);
+        EXPECT_EQ(seen(), 0) << hasLanded;
+    }
 }
 
 TEST_F(HomeWidgetTest, WhoMustHaveANameGetsNoOtherWayOut) {
