@@ -82,8 +82,7 @@ void ReadFrom(const Json& json, PackPlan::Chances& chances) {
 AlbumTable AlbumTable::Load() {
     AlbumTable table;
     DataReader::Within("tables/albums", [&] {
-        DataReader::ForWhole(DataReader::UnknownMembers::Ignored)
-            .Read(Rules::ReadContent("tables/albums"), table);
+        DataReader::ForWhole().Read(Rules::ReadContent("tables/albums"), table);
         Rules::ExpectAtLeast(1, table.season, "season");
         DataReader::Expect(!table.rarity.empty(), "no rarity is listed");
         for (const PackPlan& pack : table.packs)

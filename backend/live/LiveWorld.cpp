@@ -34,7 +34,7 @@ std::vector<Plan> ReadPlans(const std::string& table, const Catalogue& shop) {
         const Json json = Rules::ReadContent(file);
         std::vector<Plan> plans;
         // An empty table lists nothing, however it is written.
-        if (!json.empty()) DataReader::ForWhole(DataReader::UnknownMembers::Ignored).Read(json, plans);
+        if (!json.empty()) DataReader::ForWhole().Read(json, plans);
         for (std::size_t i = 0; i < plans.size(); ++i)
             DataReader::Within('[' + std::to_string(i) + ']', [&] { plans[i].Check(shop); });
         return plans;

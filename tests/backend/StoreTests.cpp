@@ -257,6 +257,9 @@ TEST(CatalogueTest, WhatCouldntBeSoldOrWonIsToldWithItsFile) {
     }
     EXPECT_EQ(faultOf("offers", "[\n{ \"id\": \"box\" \"page\": \"box\" }]"),
               "tables/offers.line 2: this is no JSON");
+    // It would always be on, for everybody.
+    EXPECT_EQ(faultOf("offers", R"([{ "id": "box", "weakly": { "weekday": 5, "hours": 48 } }])"),
+              "tables/offers[0].weakly: nothing of this name exists");
 }
 
 // The goods are the player's by then, whatever the books say.
