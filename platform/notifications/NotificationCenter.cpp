@@ -1,5 +1,6 @@
 #include "platform/notifications/NotificationCenter.h"
 
+#include <algorithm>
 #include <charconv>
 
 #include "engine/core/Random.h"
@@ -161,14 +162,17 @@ Result<std::vector<std::string>> NotificationCenter::Schedule(std::vector<Notifi
             "Attempting to schedule local notifications without authorization, please call "
             "RequestAuthorization first.");
     }
+    const std::vector<NotificationChannel>& channels = options.channelData;
     for (Notification& notification : notifications) {
-        if (const Result<> checked = Check(notification); !checked) {
+        if (notification.channelId.empty() && !channels.empty()) notification.channelId = channels.front().id;
+        Result<> checked = Check(notification);
+        if (std::ranges::find(channels, notification.channelId, &NotificationChannel::id) == channels.end())
+            checked = Engine::MakeError("There is no channel '" + notification.channelId + "'.");
+        if (!checked) {
             logger.LogError("[NotificationCenter] Error scheduling notification: {0}",
                             Engine::Describe(checked.error()));
             return checked.error();
         }
-        if (notification.channelId.empty() && !options.channelData.empty())
-            notification.channelId = options.channelData.front().id;
     }
     std::vector<std::string> ids;
     for (const Notification& notification : notifications) {

@@ -91,6 +91,7 @@ TEST_F(NotificationTest, WhatCantBeShownIsRefusedAsAWhole) {
         {{"", "text", now}, "Title cannot be null or empty."},
         {{"title", "", now}, "Description cannot be null or empty."},
         {{"title", "text"}, "Cannot create notification without a trigger"},
+        {{"title", "text", now, "generel"}, "There is no channel 'generel'."},
     };
     for (const auto& [notification, problem] : cases) {
         const auto outcome = Center().ScheduleLocalNotifications({In(std::chrono::seconds(1)), notification});
