@@ -1,5 +1,7 @@
 #include "rules/events/EventCalendar.h"
 
+#include "engine/core/Journal.h"
+#include "engine/storage/Content.h"
 #include "rules/Tables.h"
 
 namespace Rules {
@@ -19,7 +21,12 @@ void CalendarInfo::Check() const {
     ExpectAtLeast(free, inTurn.days, "in_turn: the last one ends too late: days");
 }
 
-EventCalendar::EventCalendar() : EventCalendar(LoadTable<CalendarInfo>("events/calendar")) {}
+EventCalendar::EventCalendar() : EventCalendar(LoadTable<CalendarInfo>("events/calendar")) {
+    for (const CalendarInfo::Slot& slot : info.inTurn.slots) {
+        if (!Engine::Content::Current().Exists("tables/events/" + slot.event))
+            Engine::LogError("The calendar has an event that doesn't exist: '" + slot.event + "'");
+    }
+}
 
 EventRun EventCalendar::RunOf(int number, int content, int day, int length) const {
     return {number, content, info.epoch + days(day), info.epoch + days(day + length)};

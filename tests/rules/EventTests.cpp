@@ -75,13 +75,16 @@ struct OtherPrize : Prize {};
 TEST(LiveEventsTest, AFaultSwitchesOffOneEventAndIsToldOnce) {
     const TestFolder folder;
     folder.Write("tables/events/calendar.json",
-                 R"({"epoch": "2024-01-01T00:00:00Z", "always": [], "in_turn": {"days": 1, "slots": []}})");
+                 R"({"epoch": "2024-01-01T00:00:00Z", "always": [], "in_turn": {"days": 2, "slots": [
+                        {"event": "good", "content": 0, "day": 0, "days": 1},
+                        {"event": "goood", "content": 0, "day": 1, "days": 1}]}})");
     folder.Write("tables/events/good.json", R"({"coins": 5})");
     folder.Write("tables/events/bad.json", R"({"coins": 0})");
     const Engine::Content content({folder.path});
-    const LiveEvents events;
     Engine::Journal::Instance().Reset();
     Engine::Journal::Instance().SetEcho(false);
+    const LiveEvents events;
+    EXPECT_EQ(Engine::Journal::Instance().TakeNew().size(), 1u) << "one stands in the calendar alone";
     EXPECT_EQ(events.Find<OtherPrize>("bad"), nullptr);
     EXPECT_EQ(events.Find<OtherPrize>("bad"), nullptr);
     EXPECT_EQ(Engine::Journal::Instance().TakeNew().size(), 1u);
