@@ -25,10 +25,11 @@ namespace Vuderaz::Platform {
 
 // The game's one connection to its server.
 //
-//     const Result<protos::Empty> answer = co_await connection.Request(Match3Routes::Start, request);
+//     const auto answer = co_await connection.Request(Match3Routes::Start, request);
 //
-// It tells of losses, and connects again by itself only if it was asked to. All of it belongs to the main
-// thread.
+// The server answers nothing before `AuthenticationRoutes::Authenticate` has told it who plays. The
+// connection tells of losses, and opens again by itself only if it was asked to. All of it belongs to the
+// main thread.
 class MetagameConnection : public Engine::Handled {
     using Client = Brannock::BrannockClient;
 

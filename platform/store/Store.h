@@ -26,14 +26,16 @@ public:
     const StoreContent* GetStoreContent() const { return isInitialized ? &context.cache.Content() : nullptr; }
     Engine::Task<Result<>> RequestStoreContent();
 
-    // What is owed to the player.
+    // What is owed to the player, as it was known last.
     std::vector<Order> GetPendingOrders() const;
     Engine::Task<Result<std::vector<Order>>> RequestPendingOrders();
     // Hands all of it over. What the player could still lose isn't claimed yet, and stays for the next time.
     // So do those that fail; then the first of their errors is told.
     Engine::Task<Result<std::vector<Order>>> ClaimPendingOrders();
 
-    // One of the store's own products.
+    // One of the store's own products. The player has the goods before the service is told. If only that
+    // fails, the error's message is `Errors::claimFailed`, or for what costs currencies its code
+    // `Errors::responseError`.
     Engine::Task<Result<Content>> Buy(PurchaseParams params);
     // One of a live offer.
     Engine::Task<Result<Content>> Buy(Product product, PurchaseParams params);

@@ -27,7 +27,7 @@ public:
     std::string_view ModuleName() const override { return "Offers"; }
 
     // Ends when the answer was looked over; `OffersEvents` tell the offers, and later that their pages are
-    // there. When it fails, the offers of the last answer stay.
+    // there. When it fails or brings none, the offers of the last answer stay.
     Engine::Task<Engine::Result<>> GetOffers();
     OffersEvents::List Offers() const { return {offers.begin(), offers.end()}; }
     OfferScreens& Screens() { return screens; }
