@@ -241,7 +241,8 @@ TEST_F(FingerTest, AnOrbThatWouldFindNoCandyGoesBack) {
         EXPECT_EQ(board->currentLimit, 20);
         EXPECT_EQ(board->gameState.collectedPowerups[PowerupType::ColorOrb], 0);
         for (const int x : {1, 2})
-            EXPECT_EQ(board->grid.GetTile(x, 0)->Object().Position().x, board->grid.GetTilePosition(x, 0).x);
+            EXPECT_FLOAT_EQ(board->grid.GetTile(x, 0)->Object().Position().x,
+                            board->grid.GetTilePosition(x, 0).x);
     }
 }
 
