@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/scene/Component.h"
 #include "engine/ui/PointerEvents.h"
 
 namespace Game {

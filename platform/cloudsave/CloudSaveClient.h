@@ -13,6 +13,7 @@
 namespace Vuderaz::Platform {
 
 class PlatformIdentification;
+class PlatformPlayer;
 
 namespace CloudSave {
 
