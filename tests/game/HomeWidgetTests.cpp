@@ -12,6 +12,7 @@
 #include "game/park/bins/BinRow.h"
 #include "game/park/bins/SingleReelSlot.h"
 #include "game/park/lessons/GenericOnboarding.h"
+#include "game/park/profile/Profile.h"
 #include "game/park/profile/ProfilePopup.h"
 #include "game/park/section/SectionDownload.h"
 #include "game/park/tickets/FreeTickets.h"
@@ -346,6 +347,16 @@ TEST_F(HomeWidgetTest, HomeBeginsAnewOnceThePlayerHasBeenElsewhere) {
             EXPECT_EQ(runtime.world.ActiveSceneName(), wasElsewhere ? "BusinessScene" : scene);
         }
     }
+}
+
+TEST_F(HomeWidgetTest, NobodyIsAskedForANameThatTheyHaveGivenAlready) {
+    runtime.preferences.Set("matchLevel", 5);
+    runtime.preferences.Set("enterNameFtueComplete", 0);
+    Profile::Instance().name.Set("Anna");
+    runtime.world.LoadScene("BusinessScene");
+    runtime.RunFor(2);
+    const HomeStep* shown = runtime.world.FindOfType<HomeSequence>()->Current();
+    EXPECT_NE(shown ? shown->Object().Name() : "", "EnterName");
 }
 
 TEST_F(HomeWidgetTest, WhoCouldntAnswerIsAskedForTheirNameAgain) {

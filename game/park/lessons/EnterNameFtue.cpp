@@ -10,7 +10,7 @@ using Rivoze::Source::AnalyticsHandler;
 
 bool EnterNameFtue::IsDue() const {
     constexpr int levelToAsk = 5;
-    return enterNameFtueComplete.Get() == 0 &&
+    return enterNameFtueComplete.Get() == 0 && !Profile::Instance().HasOwnName() &&
            GlobalManager::Instance().playerData.matchLevel.Get() == levelToAsk;
 }
 

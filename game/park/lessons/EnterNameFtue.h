@@ -6,7 +6,7 @@
 
 namespace Game {
 
-// After some levels the host asks for the player's name, once.
+// After some levels the host asks for the player's name, once, unless they have given it already.
 class EnterNameFtue : public HomeStep {
 public:
     static auto Fields() { return Engine::Members<&EnterNameFtue::genericOnboarding>(); }
