@@ -17,7 +17,7 @@ void GoodsRow::Fill(const StoreProduct& product) {
     if (shows != Goods::Currencies) {
         for (const Gain& gain : product.items) add(gain);
     }
-    if (Object().Children().empty()) Object().SetActive(false);
+    if (Object().Children().empty()) (frame ? *frame : Object()).SetActive(false);
 }
 
 }  // namespace Game

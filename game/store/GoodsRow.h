@@ -12,7 +12,7 @@ public:
     enum class Goods { All, Currencies, Items };
 
     static auto Fields() {
-        return Engine::Members<&GoodsRow::shows, &GoodsRow::card, &GoodsRow::areHeaped>();
+        return Engine::Members<&GoodsRow::shows, &GoodsRow::card, &GoodsRow::areHeaped, &GoodsRow::frame>();
     }
 
     // Once.
@@ -23,6 +23,8 @@ private:
     Engine::Template<RewardCard> card;
     // Tickets and coins lie in a heap that is as large as the product.
     bool areHeaped = true;
+    // What goes with the row when there is nothing in it; alone, the row does.
+    Engine::Handle<Engine::SceneObject> frame;
 };
 
 }  // namespace Game

@@ -25,6 +25,7 @@
 #include "game/state/GainBook.h"
 #include "game/state/GlobalManager.h"
 #include "game/state/Lessons.h"
+#include "game/store/PurchaseDialogs.h"
 #include "game/ui/HostBubble.h"
 #include "game/ui/LoadingWheel.h"
 #include "game/ui/TapScreenNotification.h"
@@ -368,6 +369,19 @@ TEST_F(HomeWidgetTest, WhoCouldntAnswerIsAskedForTheirNameAgain) {
         const auto* sequence = runtime.world.FindOfType<HomeSequence>();
         ASSERT_TRUE(sequence->Current());
         EXPECT_EQ(sequence->Current()->Object().Name(), "EnterName") << i;
+    }
+}
+
+TEST_F(HomeWidgetTest, WhatWasBoughtHasAPictureOnlyWhereThereIsSomethingInIt) {
+    StoreProduct product{Vuderaz::Platform::Store::Product()};
+    product.items = {{protos::AWARD_DARTS, 3}};
+    for (const bool bringsTickets : {false, true}) {
+        if (bringsTickets) product.currencies = {{protos::AWARD_TICKETS, 500}};
+        Popup& dialog = *PurchaseDialogs::Tell(product, PurchaseResult::Done);
+        runtime.RunFor(1);
+        EXPECT_EQ(dialog.Object().Find("Panel/Content/Picture")->IsActive(), bringsTickets);
+        dialog.Close();
+        runtime.RunFor(1);
     }
 }
 
