@@ -1,8 +1,7 @@
 #include "game/cheats/CheatOptions.h"
 
 #include "engine/core/Format.h"
-#include "engine/data/ReadData.h"
-#include "engine/storage/Content.h"
+#include "engine/storage/FileUtils.h"
 #include "game/state/GlobalManager.h"
 #include "localization/Localizer.h"
 
@@ -33,8 +32,8 @@ CheatPage ParksPage() {
 }  // namespace
 
 std::vector<CheatPage> AllCheats() {
-    auto pages = Engine::ReadAs<std::vector<CheatPage>>(
-        Engine::ParseJson(Engine::Content::Current().Text("cheats/Options").value_or("[]")));
+    auto pages = Engine::FileUtils::LoadJsonFile<std::vector<CheatPage>>("cheats/Options")
+                     .value_or(std::vector<CheatPage>());
     pages.push_back(ParksPage());
     return pages;
 }

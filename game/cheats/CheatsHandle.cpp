@@ -1,8 +1,7 @@
 #include "game/cheats/CheatsHandle.h"
 
-#include "engine/data/ReadData.h"
 #include "engine/drive/Commands.h"
-#include "engine/storage/Content.h"
+#include "engine/storage/FileUtils.h"
 #include "engine/ui/Interface.h"
 #include "game/cheats/CheatsMenu.h"
 
@@ -16,8 +15,9 @@ void CheatsHandle::Show(bool hasButton) {
 
 void CheatsHandle::WhenCreated() {
     Singleton::WhenCreated();
-    const auto told = Engine::ParseJson(Engine::Content::Current().Text("cheats/Keys").value_or("{}"));
-    for (const auto& [key, command] : told.items()) keys[key] = command.get<std::string>();
+    using Keys = Engine::OrderedMap<std::string, std::string>;
+    const Keys told = Engine::FileUtils::LoadJsonFile<Keys>("cheats/Keys").value_or(Keys());
+    for (const auto& [key, command] : told) keys[key] = command;
 }
 
 void CheatsHandle::OpenMenu() { CheatsMenu::Toggle(); }

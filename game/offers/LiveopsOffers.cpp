@@ -6,7 +6,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/core/Clock.h"
-#include "engine/storage/Content.h"
+#include "engine/storage/FileUtils.h"
 #include "game/offers/OfferExecutor.h"
 #include "game/server/GameInitializer.h"
 #include "game/server/ServerWrapper.h"
@@ -59,15 +59,14 @@ void Fetch(VuderazPlatform& platform) {
 }  // namespace
 
 LiveopsSDKBuilder BuildLiveops(VuderazPlatform& platform) {
-    const std::string text =
-        Engine::Content::Current().Text("configuration/LiveopsRemoteConfig").value_or("{}");
     auto logger = std::make_shared<Vuderaz::DezoLogger::DezoLogger>();
     logger->logLevel = Vuderaz::Logging::LogLevel::Warning;
-    return LiveopsSDKBuilder({platform.Get<Vuderaz::Platform::IPlatformNetworking>(),
-                              platform.Get<Vuderaz::Platform::Analytics::IAnalytics>(),
-                              Engine::ReadAs<RemoteConfigFile>(Engine::ParseJson(text)),
-                              platform.Get<Vuderaz::Platform::PlatformPlayer>().AccountId(),
-                              std::move(logger)});
+    return LiveopsSDKBuilder(
+        {platform.Get<Vuderaz::Platform::IPlatformNetworking>(),
+         platform.Get<Vuderaz::Platform::Analytics::IAnalytics>(),
+         Engine::FileUtils::LoadJsonFile<RemoteConfigFile>("configuration/LiveopsRemoteConfig")
+             .value_or(RemoteConfigFile()),
+         platform.Get<Vuderaz::Platform::PlatformPlayer>().AccountId(), std::move(logger)});
 }
 
 Offers::OffersOptions OffersOfGame() {

@@ -3,16 +3,15 @@
 #include <algorithm>
 #include <stdexcept>
 
-#include "engine/data/ReadData.h"
-#include "engine/storage/Content.h"
+#include "engine/storage/FileUtils.h"
 #include "engine/storage/PreferenceStore.h"
 
 namespace Game {
 
 GameEnvironment GameEnvironment::Named(const std::string& name) {
     using Environments = Engine::OrderedMap<std::string, GameEnvironment>;
-    const auto all = Engine::ReadAs<Environments>(
-        Engine::ParseJson(Engine::Content::Current().Text("configuration/GameEnvironment").value_or("{}")));
+    const Environments all = Engine::FileUtils::LoadJsonFile<Environments>("configuration/GameEnvironment")
+                                 .value_or(Environments());
     if (const GameEnvironment* found = all.Find(name)) return *found;
     std::string names;
     for (const auto& [known, environment] : all) names += ' ' + known;

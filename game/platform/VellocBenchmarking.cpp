@@ -8,7 +8,7 @@
 #include "engine/data/ReadData.h"
 #include "engine/drive/Commands.h"
 #include "engine/scene/World.h"
-#include "engine/storage/Content.h"
+#include "engine/storage/FileUtils.h"
 #include "game/platform/GamePlatform.h"
 #include "game/server/GameInitializer.h"
 #include "game/state/AnalyticsHandler.h"
@@ -37,8 +37,7 @@ constexpr std::pair<std::string_view, float DeviceReadings::*> deviceReadings[] 
     {"memory-background", &DeviceReadings::memoryBackground}};
 
 VellocConfig OwnConfiguration() {
-    const auto text = Engine::Content::Current().Text("configuration/Velloc");
-    return text ? Engine::ReadAs<VellocConfig>(Engine::ParseJson(*text)) : VellocConfig();
+    return Engine::FileUtils::LoadJsonFile<VellocConfig>("configuration/Velloc").value_or(VellocConfig());
 }
 
 }  // namespace

@@ -1,7 +1,6 @@
 #include "game/state/Lessons.h"
 
-#include "engine/data/ReadData.h"
-#include "engine/storage/Content.h"
+#include "engine/storage/FileUtils.h"
 #include "game/state/GlobalManager.h"
 
 namespace Game {
@@ -31,8 +30,8 @@ struct Lesson {
 };
 
 std::vector<Lesson> All() {
-    return Engine::ReadAs<std::vector<Lesson>>(
-        Engine::ParseJson(Engine::Content::Current().Text("tables/Lessons").value_or("[]")));
+    return Engine::FileUtils::LoadJsonFile<std::vector<Lesson>>("tables/Lessons")
+        .value_or(std::vector<Lesson>());
 }
 
 }  // namespace

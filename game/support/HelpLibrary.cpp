@@ -6,8 +6,8 @@
 #include <algorithm>
 
 #include "engine/core/Journal.h"
-#include "engine/data/ReadData.h"
 #include "engine/storage/Content.h"
+#include "engine/storage/FileUtils.h"
 #include "engine/storage/Files.h"
 #include "localization/Localizer.h"
 
@@ -78,9 +78,7 @@ bool HasAll(std::string_view text, std::string_view words) {
 }  // namespace
 
 HelpLibrary::HelpLibrary(const std::string& language) {
-    const std::string list = std::string(folder) + "/topics";
-    topics =
-        Engine::ReadAs<std::vector<Topic>>(Engine::ParseJson(Engine::Content::Current().Text(list).value()));
+    topics = Engine::FileUtils::LoadJsonFile<std::vector<Topic>>(std::string(folder) + "/topics").value();
     for (Topic& topic : topics) {
         for (Answer& answer : topic.articles) {
             answer.html = ReadPage(answer.page, language);

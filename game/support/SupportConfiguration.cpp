@@ -1,15 +1,15 @@
 #include "game/support/SupportConfiguration.h"
 
 #include "engine/data/ReadData.h"
-#include "engine/storage/Content.h"
+#include "engine/storage/FileUtils.h"
 
 namespace Rivoze::Support {
 namespace {
 
 Engine::Json Read(const char* name) {
-    const auto text = Engine::Content::Current().Text(name);
-    if (!text) throw Engine::DataError("the game came without it", name);
-    return Engine::ParseJson(*text);
+    std::optional<Engine::Json> file = Engine::FileUtils::LoadJsonFile<Engine::Json>(name);
+    if (!file) throw Engine::DataError("the game came without it", name);
+    return *std::move(file);
 }
 
 }  // namespace

@@ -23,6 +23,7 @@
 #include "platform/core/VuderazPlatform.h"
 #include "platform/local/ServerProcess.h"
 #include "protocol/Timestamps.h"
+#include "tests/support/TestFolder.h"
 #include "tests/support/TestServer.h"
 
 namespace Game {
@@ -63,6 +64,18 @@ TEST(GamePlatformTest, EachWorldOfServersHasItsPlace) {
     EXPECT_EQ(ruby.GameServerAt("127.0.0.1:3250"), "here:7");
     EXPECT_EQ(ruby.Connection().server.host, usual.Connection().server.host) << "its certificate says so";
     EXPECT_THROW(GameEnvironment::Named("Nowhere"), std::invalid_argument);
+}
+
+TEST(GamePlatformTest, WhoeverMisspellsAnEnvironmentFindsThePlace) {
+    const TestFolder folder;
+    folder.Write("configuration/GameEnvironment.json", R"({"Mine": {"hoost": "127.0.0.1"}})");
+    const Engine::Content content({folder.path});
+    try {
+        GameEnvironment::Named("Mine");
+        ADD_FAILURE();
+    } catch (const Engine::DataError& fault) {
+        EXPECT_STREQ(fault.what(), "configuration/GameEnvironment.Mine.hoost: nothing of this name exists");
+    }
 }
 
 TEST(GamePlatformTest, ThePlayerIsSignedInAsSoonAsAServerLetsThem) {
