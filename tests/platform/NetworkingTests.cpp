@@ -1,3 +1,4 @@
+#include <atomic>
 #include <mutex>
 #include <thread>
 
@@ -189,6 +190,19 @@ TEST_F(NetworkingTest, ATimeOutIsToldAtOnceSinceTheServiceMayHaveActed) {
     const Response response = Ask(request);
     EXPECT_EQ(response.statusCode, static_cast<int>(NetworkError::Timeout));
     EXPECT_TRUE(response.error);
+}
+
+TEST_F(NetworkingTest, WhatIsWorthKnowingIsAskedAgainAfterATimeOut) {
+    std::atomic<int> asked = 0;
+    TestServer silentAtFirst([&](TestServer::Peer& peer, const string&) {
+        if (++asked == 1) return peer.WaitUntilItHangsUp();
+        peer.Write(Answer("200 OK", R"({"name": "known"})"));
+    });
+    runtime.web.TrustAuthority(silentAtFirst.Certificate());
+    PlatformRequest question{HTTPMethod::Get, silentAtFirst.Address()};
+    question.options = PlatformNetworkingOptions::Untiring();
+    question.options->requestTimeout = 1s;
+    EXPECT_EQ(Ask(question).data.name, "known");
 }
 
 Engine::Task<> TellEnd(IPlatformNetworking& networking, PlatformRequest request, string& end) {

@@ -53,14 +53,15 @@ const char* ReasonToRefuse(const PlatformRequest& request) {
 }
 
 // None when the next attempt may have more luck.
-const char* ReasonToStop(const WebAnswer& answer, int attempt, int maxAttempts) {
+const char* ReasonToStop(const WebAnswer& answer, int attempt, const PlatformNetworkingOptions& options) {
     if (answer.IsSuccess()) return "[Networking] Request succeeded. Will not retry.";
-    if (answer.IsTimeout()) return "[Networking] Request timed out. Will not retry.";
+    if (answer.IsTimeout() && !options.outlastsTimeouts)
+        return "[Networking] Request timed out. Will not retry.";
     if (answer.status >= 400 && answer.status < 500)
         return "[Networking] Request failed with status code in the 400 range. Will not retry.";
     if (answer.result == Engine::WebResult::DataProcessingError)
         return "[Networking] The answer is too large. Will not retry.";
-    if (attempt >= maxAttempts)
+    if (attempt >= options.exponentialBackoffMaxAttempts)
         return "[Networking] Reached maximum number of retry attempts. Will not retry.";
     return nullptr;
 }
@@ -153,11 +154,11 @@ Engine::Task<> PlatformNetworking::Carry(PlatformRequest request, Reader reader,
     // Sent again, as its answer was lost, it is still the same, and isn't carried out twice.
     const std::string id = Engine::NewUuid();
     const PlatformNetworkingOptions options = request.options.value_or(defaultOptions);
-    const int maxAttempts = options.exponentialBackoffMaxAttempts;
     for (int attempt = 1;; ++attempt) {
         if (LogsDebug()) {
             About(request)
-                .WithFields({{"current_attempt", attempt}, {"max_attempts", maxAttempts}})
+                .WithFields(
+                    {{"current_attempt", attempt}, {"max_attempts", options.exponentialBackoffMaxAttempts}})
                 .LogDebug("[Networking] Performing web request");
         }
         const std::chrono::nanoseconds begun = Engine::Clock::Current().Stopwatch();
@@ -171,7 +172,7 @@ Engine::Task<> PlatformNetworking::Carry(PlatformRequest request, Reader reader,
         const WebAnswer& answer = transfer.Wait();
         Measure(request, answer, Engine::Clock::Current().Stopwatch() - begun);
 
-        if (const char* reason = ReasonToStop(answer, attempt, maxAttempts)) {
+        if (const char* reason = ReasonToStop(answer, attempt, options)) {
             LoggerFor(request).LogDebug(reason);
             HandOver(AsPlatformAnswer(answer), std::move(reader), disposed);
             co_return;

@@ -19,11 +19,14 @@ struct PlatformNetworkingOptions {
     int exponentialBackoffMaxAttempts = 5;
     // No wait is longer, when this is above 0.
     std::chrono::seconds maxRetryInterval{0};
+    // Whether to try again also after a time-out, when the service may have acted all the same.
+    bool outlastsTimeouts = false;
 
-    // For what is still worth knowing however long the service is away.
+    // For questions whose answer is still worth knowing however long the service is away.
     static PlatformNetworkingOptions Untiring() {
         return {.exponentialBackoffMaxAttempts = std::numeric_limits<int>::max(),
-                .maxRetryInterval = std::chrono::seconds(64)};
+                .maxRetryInterval = std::chrono::seconds(64),
+                .outlastsTimeouts = true};
     }
 };
 
