@@ -12,7 +12,8 @@ public:
     enum class Goods { All, Currencies, Items };
 
     static auto Fields() {
-        return Engine::Members<&GoodsRow::shows, &GoodsRow::card, &GoodsRow::areHeaped, &GoodsRow::frame>();
+        return Engine::Members<&GoodsRow::shows, &GoodsRow::card, &GoodsRow::areHeaped,
+                               Engine::Optional(&GoodsRow::frame)>();
     }
 
     // Once.
