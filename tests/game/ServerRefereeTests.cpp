@@ -621,6 +621,23 @@ TEST_F(ServerRefereeTest, EachStarMilestoneIsPaidOnOneDevice) {
     }
 }
 
+TEST_F(ServerRefereeTest, AStarMilestoneThatWaitsHereIsPaidThoughThePlayerHasBuiltOnElsewhere) {
+    protos::State& state = *told.mutable_player_data()->mutable_state();
+    state.set_match_level(7);
+    Begin();
+    const Rules::Progression& first = GlobalManager::Instance().rules.starProgression.progression.front();
+    ASSERT_EQ(first.reward, Rules::StarProgressionTrailRewardType::Tickets);
+    const StarTrail& trail = StarTrail::Instance();
+    player.maxStars.Set(first.stars);
+    ASSERT_TRUE(trail.IsMilestoneWaiting());
+    state.set_star_record(first.stars + 1);
+    for (int i = 0; i < 2; ++i) {
+        HangUp();
+        Settle();
+        EXPECT_EQ(player.ticketDelta.Get(), first.amount) << i;
+    }
+}
+
 TEST_F(ServerRefereeTest, WhateverHasChangedIsToldOnceAtTheEndOfTheFrame) {
     told.mutable_player_data()->mutable_state()->set_match_level(7);
     server.MockRoute(InventoryRoutes::Use, [](const auto&) { return protos::UseItemResponse(); });

@@ -5,6 +5,7 @@
 #include "game/park/Park.h"
 #include "game/park/calendar/RewardsCalendar.h"
 #include "game/park/tickets/FreeTickets.h"
+#include "game/park/trail/StarTrail.h"
 #include "game/state/GainBook.h"
 #include "game/store/Shop.h"
 #include "protocol/incentive.pb.h"
@@ -252,6 +253,11 @@ TEST_F(TwoDevicesTest, AnAreasChestIsPaidOnceThoughTheyGoOnElsewhereBeforeItIsOp
             {"press Build", "press BuildButton"}, [] { return Park::Instance().IsSectionCompleted(); },
             "the last stage");
         LetServerFinish();
+        // What the last star brings waits on this device.
+        const Rules::Progression* milestone = StarTrail::Instance().WaitingMilestone();
+        ASSERT_TRUE(milestone);
+        const bool bringsTickets = milestone->reward == Rules::StarProgressionTrailRewardType::Tickets;
+        const int gift = bringsTickets ? milestone->amount : 0;
         // Otherwise this device tells what it has without the chest.
         if (!isAnswerLost) Until(HasArrived, "the server");
         Kill();
@@ -264,7 +270,7 @@ TEST_F(TwoDevicesTest, AnAreasChestIsPaidOnceThoughTheyGoOnElsewhereBeforeItIsOp
         GetQuiet();
         for (int i = 0; i < 2; ++i) {
             GoOnElsewhere();
-            EXPECT_EQ(Player().tickets.Get(), tickets + chest) << i;
+            EXPECT_EQ(Player().tickets.Get(), tickets + chest + gift) << i;
         }
     }
 }

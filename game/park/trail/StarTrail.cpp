@@ -26,6 +26,11 @@ void StarTrail::TakeMilestone() {
                            Counts::OnceShown);
 }
 
+void StarTrail::ComeWith(int stars) {
+    while (IsMilestoneWaiting()) TakeMilestone();
+    lastTaken.Set(stars);
+}
+
 bool StarTrail::IsShown(Rules::StarProgressionTrailRewardType reward) {
     using enum Rules::StarProgressionTrailRewardType;
     const FeatureUnlockData& features = GlobalManager::Instance().featureUnlockData;

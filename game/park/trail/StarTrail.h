@@ -14,8 +14,9 @@ public:
     const Rules::Progression* WaitingMilestone() const;
     // It has been presented.
     void TakeMilestone();
-    // The player comes with so many stars from elsewhere, and has had their gifts there.
-    void ComeWith(int stars) { lastTaken.Set(stars); }
+    // The player comes with so many stars from elsewhere, and has had their gifts there. What still waits
+    // here was given nowhere else, and comes without being presented.
+    void ComeWith(int stars);
 
     // Whether the player gets anything by it. Of other things nobody speaks.
     static bool IsShown(Rules::StarProgressionTrailRewardType reward);
@@ -30,7 +31,7 @@ public:
     static Way WayToNext();
     static Engine::Name PictureOf(Rules::StarProgressionTrailRewardType reward);
 
-    void ForgetPlayer() { ComeWith(0); }
+    void ForgetPlayer() { lastTaken.Set(0); }
 
 private:
     // So many stars.
