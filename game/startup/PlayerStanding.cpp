@@ -8,11 +8,13 @@
 #include "game/park/trail/StarTrail.h"
 #include "game/server/GameInitializer.h"
 #include "game/server/Referee.h"
+#include "game/server/ServerWrapper.h"
 #include "game/startup/HandOver.h"
 #include "game/state/GainBook.h"
 #include "game/state/GlobalManager.h"
 #include "game/state/Lessons.h"
 #include "protocol/inventory.pb.h"
+#include "protocol/routes/StateRoutes.h"
 #include "protocol/startup.pb.h"
 
 namespace Game {
@@ -44,7 +46,11 @@ void TakeProgress(const protos::StartupResponse& response) {
     const protos::State& state = told.state();
     PlayerData& player = Player();
     player.matchLevel.Set(std::max(1, static_cast<int>(state.match_level())));
-    const int starRecord = static_cast<int>(state.star_record());
+    // The server doesn't count yet what is being built right now.
+    const bool isBuilding =
+        ServerWrapper::Instance().IsAnswerDue(Rivoze::Server::Routes::StateRoutes::UpgradeSectionItem);
+    const int starRecord =
+        std::max(static_cast<int>(state.star_record()), isBuilding ? player.maxStars.Get() : 0);
     if (starRecord > player.maxStars.Get()) StarTrail::Instance().ComeWith(starRecord);
     player.maxStars.Set(starRecord);
     if (const auto shields = told.inventory().entries().find(protos::INVENTORY_SHIELD);

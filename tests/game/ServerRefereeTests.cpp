@@ -412,6 +412,7 @@ TEST_F(ServerRefereeTest, WhatHappensWhileTheServerTellsHowThePlayerStandsIsntLo
     EXPECT_EQ(player.coins.Get(), coins);
     EXPECT_EQ(told.player_data().currency().coins(), coins);
     EXPECT_EQ(Park::Instance().Stages(), 1);
+    EXPECT_EQ(player.maxStars.Get(), 1) << "its star may bring a gift";
     EXPECT_EQ(Profile::Instance().name.Get(), "Zoe");
 }
 
