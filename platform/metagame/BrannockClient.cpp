@@ -231,7 +231,8 @@ void BrannockClient::Request(Frame request, Reader read, OnEnd onEnd, std::chron
     pending.emplace(request.id, std::move(onEnd));
     {
         std::lock_guard lock(session->mutex);
-        session->answers.emplace(request.id, std::move(read));
+        // In place of the one from before, where the server has failed at the same request.
+        session->answers.insert_or_assign(request.id, std::move(read));
     }
     Log(BrannockLogLevel::Debug, "says", request);
     if (timeout == withoutTimeout) return line->Send(request);

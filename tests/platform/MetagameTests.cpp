@@ -215,6 +215,28 @@ TEST_F(MetagameTest, QueuedRequestsWaitUntilTheServerTakesAny) {
     EXPECT_TRUE(later.IsDone() && later.Get());
 }
 
+TEST_F(MetagameTest, WhatAnEarlierRunHasAskedForArrivesWholeAlsoAfterAnAccident) {
+    Build(1);
+    // As if the game was killed here.
+    MockGameServer restarted;
+    int accidents = 1;
+    restarted.MockRoute(StateRoutes::UpgradeSectionItem, [&](const auto&) {
+        if (accidents-- > 0) throw MockGameServer::Refusal{"NUR-500", "disk full"};
+        protos::UpgradeSectionResponse answer;
+        answer.set_coins(500);
+        return answer;
+    });
+    std::int64_t coins = 0;
+    restarted.connection.queued.WhenAnswered(
+        StateRoutes::UpgradeSectionItem,
+        [&](const protos::UpgradeSectionResponse& answer) { coins += answer.coins(); });
+    restarted.connection.Connect();
+    runtime.RunFrame();
+    restarted.connection.queued.ResumeRequests();
+    runtime.RunFor(1);
+    EXPECT_EQ(coins, 500);
+}
+
 TEST_F(MetagameTest, AnAnswerThatComesAfterItsPlayerHasGoneEndsNoOthersRequest) {
     vector<int> built;
     server.MockRoute(StateRoutes::UpgradeSectionItem, [&](const protos::UpgradeSectionRequest& request) {
