@@ -120,7 +120,9 @@ RequestQueue::Entry RequestQueue::TakeFirst() {
 }
 
 void RequestQueue::ForgetOthers() {
-    if (std::exchange(accountId, player.accountId) != player.accountId) entries.clear();
+    // What goes with them may ask for something here.
+    std::deque<Entry> others;
+    if (std::exchange(accountId, player.accountId) != player.accountId) others.swap(entries);
 }
 
 void RequestQueue::Save() const {

@@ -258,6 +258,18 @@ TEST_F(MetagameTest, AnAnswerThatComesAfterItsPlayerHasGoneEndsNoOthersRequest) 
     EXPECT_EQ(built, (vector<int>{1, 2, 3}));
 }
 
+TEST_F(MetagameTest, WhoWaitedForAPlayerWhoHasGoneMayAskOnTheirWayOut) {
+    const auto wait = [](MetagameConnection& connection, auto asking) -> Engine::Task<> {
+        const std::shared_ptr<void> leaving(nullptr, [&](std::nullptr_t) {
+            EXPECT_FALSE(connection.queued.IsQueued(StateRoutes::UpgradeSectionItem));
+        });
+        (void)co_await asking;
+    };
+    for (int i = 0; i < 3; ++i) wait(connection, Build(i));
+    server.player.accountId = "ben";
+    EXPECT_FALSE(connection.queued.IsQueued(StateRoutes::UpgradeSectionItem));
+}
+
 TEST_F(MetagameTest, ARequestThatNobodyCanSendOrTakeKeepsNoOtherFromLeaving) {
     int built = 0;
     server.MockRoute(StateRoutes::UpgradeSectionItem, [&](const auto&) {
