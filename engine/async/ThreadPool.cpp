@@ -1,5 +1,7 @@
 #include "engine/async/ThreadPool.h"
 
+#include <utility>
+
 #include "engine/core/Journal.h"
 
 namespace Engine {
@@ -33,11 +35,12 @@ void ThreadPool::Work() {
     while (true) {
         wake.wait(lock, [this] { return closing || !queue.empty(); });
         if (closing) return;
-        const std::function<void()> work = std::move(queue.front());
+        std::function<void()> work = std::move(queue.front());
         queue.pop_front();
         lock.unlock();
         try {
-            work();
+            // What it holds goes with it, before the others have to wait for the next.
+            std::exchange(work, nullptr)();
         } catch (const std::exception& error) {
             LogError(std::string("Work on the pool failed: ") + error.what());
         }

@@ -158,8 +158,7 @@ void BrannockClient::HangUp() {
     // Taking leave of the server may take a while.
     if (!line) return;
     if (Engine::ThreadPool::Exists())
-        Engine::ThreadPool::Current().Post(
-            [line = std::shared_ptr(std::move(line))]() mutable { line.reset(); });
+        Engine::ThreadPool::Current().Post([line = std::shared_ptr(std::move(line))] {});
     line.reset();
 }
 

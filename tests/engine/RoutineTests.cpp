@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <future>
+
 #include "engine/async/Timeout.h"
 #include "engine/frame/Runtime.h"
 
@@ -242,6 +244,21 @@ TEST_F(RoutineTest, WorkOnThePoolComesBackInALaterFrame) {
     EXPECT_FALSE(task.IsDone());
     while (!task.IsDone()) runtime.RunFrame();
     EXPECT_TRUE(task.Get());
+}
+
+TEST_F(RoutineTest, WhatTakesThePoolLongToClearAwayHoldsUpNobody) {
+    std::promise<void> clearing, posted;
+    std::promise<bool> hasPosted;
+    std::shared_ptr<void> large(nullptr, [&](std::nullptr_t) {
+        clearing.set_value();
+        constexpr std::chrono::seconds patience(2);
+        hasPosted.set_value(posted.get_future().wait_for(patience) == std::future_status::ready);
+    });
+    runtime.threads.Post([large = std::move(large)] {});
+    clearing.get_future().wait();
+    runtime.threads.Post([] {});
+    posted.set_value();
+    EXPECT_TRUE(hasPosted.get_future().get());
 }
 
 }  // namespace
