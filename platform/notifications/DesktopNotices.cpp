@@ -20,14 +20,19 @@ GVariant* Ask(GDBusConnection& bus, const char* what, GVariant* arguments) {
                                        G_DBUS_CALL_FLAGS_NONE, longestWait, nullptr, nullptr);
 }
 
-void HearTouch(GDBusConnection*, const char*, const char*, const char*, const char*, GVariant* arguments,
-               void* touched) {
+// "ActionInvoked" tells what was touched, and "NotificationClosed" by a number why a notice has gone.
+void Hear(GDBusConnection*, const char*, const char*, const char*, const char*, GVariant* arguments,
+          void* gone) {
     std::uint32_t notice = 0;
     const char* action = nullptr;
-    if (!g_variant_is_of_type(arguments, G_VARIANT_TYPE("(us)"))) return;
-    g_variant_get(arguments, "(u&s)", &notice, &action);
-    if (std::string_view(action) == touch)
-        static_cast<std::vector<std::uint32_t>*>(touched)->push_back(notice);
+    const bool isClosed = g_variant_is_of_type(arguments, G_VARIANT_TYPE("(uu)"));
+    if (isClosed) {
+        g_variant_get(arguments, "(uu)", &notice, nullptr);
+    } else if (g_variant_is_of_type(arguments, G_VARIANT_TYPE("(us)"))) {
+        g_variant_get(arguments, "(u&s)", &notice, &action);
+    }
+    if (isClosed || (action && std::string_view(action) == touch))
+        static_cast<std::vector<DesktopNotices::Gone>*>(gone)->push_back({notice, !isClosed});
 }
 
 }  // namespace
@@ -45,9 +50,8 @@ bool DesktopNotices::Connect() {
     if (!bus) return false;
     // The desktop may end its bus, and by default that would end the game as well.
     g_dbus_connection_set_exit_on_close(bus.get(), FALSE);
-    listening =
-        g_dbus_connection_signal_subscribe(bus.get(), service, service, "ActionInvoked", place, nullptr,
-                                           G_DBUS_SIGNAL_FLAGS_NONE, HearTouch, &touched, nullptr);
+    listening = g_dbus_connection_signal_subscribe(bus.get(), service, service, nullptr, place, nullptr,
+                                                   G_DBUS_SIGNAL_FLAGS_NONE, Hear, &gone, nullptr);
     return true;
 }
 
@@ -81,10 +85,10 @@ void DesktopNotices::Close(std::uint32_t notice) {
         g_variant_unref(answer);
 }
 
-std::vector<std::uint32_t> DesktopNotices::TakeTouched() {
+std::vector<DesktopNotices::Gone> DesktopNotices::TakeGone() {
     while (bus && g_main_context_iteration(nullptr, FALSE)) {
     }
-    return std::exchange(touched, {});
+    return std::exchange(gone, {});
 }
 
 }  // namespace Vuderaz::Platform

@@ -27,15 +27,21 @@ public:
     // Its number, as long as it is seen; none where nobody shows it. It may take the place of another one.
     std::optional<std::uint32_t> Show(const Notice& notice, std::optional<std::uint32_t> replaced = {});
     void Close(std::uint32_t notice);
-    // Which ones the player has touched since this was last asked.
-    std::vector<std::uint32_t> TakeTouched();
+    // Which ones have gone since this was last asked, as the player has touched them or put them away.
+    struct Gone {
+        std::uint32_t notice = 0;
+        bool isTouched = false;
+
+        friend bool operator==(const Gone&, const Gone&) = default;
+    };
+    std::vector<Gone> TakeGone();
 
 private:
     bool Connect();
 
     std::shared_ptr<_GDBusConnection> bus;
     unsigned int listening = 0;
-    std::vector<std::uint32_t> touched;
+    std::vector<Gone> gone;
 };
 
 }  // namespace Vuderaz::Platform

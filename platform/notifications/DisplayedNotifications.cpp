@@ -101,12 +101,13 @@ void DisplayedNotifications::ClearAll() {
 
 void DisplayedNotifications::Refresh() {
     if (notices.Empty()) return;
-    for (const std::uint32_t number : desktop.TakeTouched()) {
-        const auto place =
-            std::ranges::find_if(notices, [&](const auto& entry) { return entry.second.number == number; });
+    for (const auto& [number, isTouched] : desktop.TakeGone()) {
+        const auto place = std::ranges::find_if(
+            notices, [&, number = number](const auto& entry) { return entry.second.number == number; });
         if (place == notices.end()) continue;
         const All all = place->second.notifications;
         notices.Remove(std::string(place->first));
+        if (!isTouched) continue;
         for (const auto& [id, notification] : all) touched(id, notification);
     }
     const std::int64_t now = Engine::Clock::Current().UtcNow().UnixSeconds();

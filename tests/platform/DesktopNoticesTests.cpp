@@ -1,4 +1,4 @@
-#include "platform/notifications/DesktopNotices.h"
+#include "platform/notifications/DisplayedNotifications.h"
 
 #include <gio/gio.h>
 #include <gio/gunixsocketaddress.h>
@@ -9,6 +9,9 @@
 #include <filesystem>
 #include <string_view>
 #include <thread>
+
+#include "engine/core/Clock.h"
+#include "engine/frame/Runtime.h"
 
 namespace Vuderaz::Platform {
 namespace {
@@ -34,13 +37,10 @@ public:
     Desktop(const Desktop&) = delete;
     Desktop& operator=(const Desktop&) = delete;
 
-    void Touch(std::uint32_t notice) {
-        GDBusMessage* const told = g_dbus_message_new_signal(
-            "/org/freedesktop/Notifications", "org.freedesktop.Notifications", "ActionInvoked");
-        g_dbus_message_set_sender(told, name);
-        g_dbus_message_set_body(told, g_variant_new("(us)", notice, "default"));
-        g_dbus_connection_send_message(game, told, G_DBUS_SEND_MESSAGE_FLAGS_NONE, nullptr, nullptr);
-        g_object_unref(told);
+    void Touch(std::uint32_t notice) { Tell("ActionInvoked", g_variant_new("(us)", notice, "default")); }
+    void PutAway(std::uint32_t notice) {
+        constexpr std::uint32_t byThePlayer = 2;
+        Tell("NotificationClosed", g_variant_new("(uu)", notice, byThePlayer));
     }
     void End() { g_dbus_connection_close_sync(game, nullptr, nullptr); }
     // Once the game is on the bus.
@@ -49,6 +49,14 @@ public:
 private:
     static constexpr const char* name = ":1.1";
 
+    void Tell(const char* what, GVariant* arguments) {
+        GDBusMessage* const told = g_dbus_message_new_signal("/org/freedesktop/Notifications",
+                                                             "org.freedesktop.Notifications", what);
+        g_dbus_message_set_sender(told, name);
+        g_dbus_message_set_body(told, arguments);
+        g_dbus_connection_send_message(game, told, G_DBUS_SEND_MESSAGE_FLAGS_NONE, nullptr, nullptr);
+        g_object_unref(told);
+    }
     void TakeIn() {
         GSocketConnection* const line = g_socket_listener_accept(listener, nullptr, nullptr, nullptr);
         char* const id = g_dbus_generate_guid();
@@ -86,13 +94,24 @@ TEST(DesktopNoticesTest, TheGameHearsOfTouchesAndOutlivesTheDesktopsBus) {
     EXPECT_EQ(notices.Show({"Hello", "Come & play"}), 7u);
     desktop.Meet();
     desktop.Touch(7);
-    std::vector<std::uint32_t> touched;
-    while (touched.empty()) touched = notices.TakeTouched();
-    EXPECT_EQ(touched, std::vector<std::uint32_t>{7});
+    std::vector<DesktopNotices::Gone> gone;
+    while (gone.empty()) gone = notices.TakeGone();
+    EXPECT_EQ(gone, (std::vector<DesktopNotices::Gone>{{7, true}}));
     desktop.End();
     while (notices.Show({"Hello", "Come & play"})) {
     }
-    EXPECT_TRUE(notices.TakeTouched().empty());
+    EXPECT_TRUE(notices.TakeGone().empty());
+}
+
+TEST(DesktopNoticesTest, WhatThePlayerHasPutAwayIsNotShownAgain) {
+    const Engine::Runtime runtime({Engine::Clock::Source::Hand});
+    Desktop desktop;
+    DisplayedNotifications displayed;
+    displayed.Show("1", {"Cake", "It is in the oven", Engine::Clock::Current().UtcNow()});
+    desktop.Meet();
+    EXPECT_TRUE(displayed.Shows("1"));
+    desktop.PutAway(7);
+    while (displayed.Shows("1")) displayed.Refresh();
 }
 
 }  // namespace
