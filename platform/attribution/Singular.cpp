@@ -72,7 +72,7 @@ void Singular::Send(const std::string& event, const TextMap& parameters) const {
     for (const TextMap* texts : {&parameters, &properties}) {
         for (const auto& [key, value] : *texts) told += ", " + key + '=' + value;
     }
-    Tell("" + told);
+    Tell(told);
 }
 
 }  // namespace Vuderaz::Platform

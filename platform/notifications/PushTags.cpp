@@ -54,7 +54,7 @@ void PushTags::Enable() {
 
 void PushTags::TellWhoPlays() const {
     const std::string& player = identification.Player().PublicPlayerId();
-    if (!player.empty()) Tell("" + pushId + " belongs to player " + player);
+    if (!player.empty()) Tell(pushId + " belongs to player " + player);
 }
 
 Result<> PushTags::Set(const std::string& tag, const Engine::FormatArgument& value) const {
