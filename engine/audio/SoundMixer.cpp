@@ -22,8 +22,6 @@ constexpr float comeBack = 15;
 float FromDecibels(float decibels) { return std::pow(10.0f, decibels / 20); }
 float FromSemitones(float semitones) { return std::exp2(semitones / 12); }
 
-double FrameSeconds() { return std::chrono::duration<double>(Clock::Current().UnscaledStep()).count(); }
-
 }  // namespace
 
 SoundMixer::SoundMixer(std::unique_ptr<SoundOutput> output) : output(std::move(output)) {}
@@ -152,8 +150,8 @@ std::shared_ptr<SoundSample> SoundMixer::Fetch(const Sound& sound, const std::st
 void SoundMixer::Begin(const Source& source, const std::string& file, std::shared_ptr<SoundSample> sample,
                        float pitch, SoundObject on) {
     Voice& voice = voices.emplace_back(Voice{&source, on, file, std::move(sample), pitch});
-    // The frame's step, which will be added, had passed before anybody asked.
-    voice.time = -FrameSeconds();
+    // The next step, which will be added, had begun before anybody asked.
+    voice.time = -SinceLastStep();
     if (source.sound->fadeIn > 0) {
         voice.fade = 0;
         voice.fadePerSecond = 1 / source.sound->fadeIn;
@@ -203,9 +201,14 @@ const std::string& SoundMixer::FileFor(const Source& source) const {
     return source.name;
 }
 
+double SoundMixer::SinceLastStep() const {
+    return std::chrono::duration<double>(Clock::Current().Stopwatch() - lastStep).count();
+}
+
 void SoundMixer::Run() {
     if (!output) return;
-    const double step = FrameSeconds();
+    const nanoseconds thisStep = Clock::Current().Stopwatch();
+    const double step = SinceLastStep();
     now += step;
     ChangeMusic(step);
     MoveBuses(step);
@@ -215,6 +218,7 @@ void SoundMixer::Run() {
         ForgetIfIdle(voice.object);
         return true;
     });
+    lastStep = thisStep;
 }
 
 void SoundMixer::ChangeMusic(double step) {
@@ -295,6 +299,7 @@ float SoundMixer::ParameterFor(SoundId parameter, SoundObject object) const {
 
 void SoundMixer::SetAwake(bool awake) {
     if (output) output->SetPaused(!awake);
+    if (awake) lastStep = Clock::Current().Stopwatch();
 }
 
 }  // namespace Engine

@@ -10,6 +10,7 @@
 
 #include "engine/audio/SoundBank.h"
 #include "engine/audio/SoundOutput.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Service.h"
 
 namespace Engine {
@@ -107,6 +108,7 @@ private:
         void GoOn() { fadePerSecond = 1 / std::max(source->sound->fadeIn, 0.005f); }
     };
 
+    double SinceLastStep() const;
     Bank& Know(const std::string& name);
     void Play(Source& source, SoundObject on);
     std::shared_ptr<SoundSample> Sample(Source& source, int take);
@@ -138,6 +140,8 @@ private:
     std::unordered_map<SoundObject, Object> objects;
     std::vector<Voice> voices;
     double now = 0;
+    // By the stopwatch: music goes on while pictures are read, which the game's own time leaves out.
+    nanoseconds lastStep{};
 };
 
 }  // namespace Engine

@@ -141,6 +141,23 @@ TEST_F(SoundTest, MusicFollowsTheStateAtTheNextBar) {
     EXPECT_THAT(heard->Playing(), ElementsAre("song"));
 }
 
+TEST_F(SoundTest, MusicKeepsItsBarsWhileFramesStandStill) {
+    const auto wait = [this](int milliseconds) {
+        runtime.clock.Sleep(std::chrono::milliseconds(milliseconds));
+    };
+    Post("play_song");
+    RunFor(0.5);
+    mixer->SetAwake(false);
+    wait(700);  // and the music with them
+    mixer->SetAwake(true);
+    wait(300);  // as while pictures are read
+    mixer->SetState(SoundIdOf("mood"), SoundIdOf("wild"));
+    RunFor(0.1);
+    EXPECT_THAT(heard->Playing(), ElementsAre("song"));
+    RunFor(0.15);
+    EXPECT_THAT(heard->Playing(), ElementsAre("song", "song-wild"));
+}
+
 TEST_F(SoundTest, MusicThatHasGivenWayCanGoOnAndGiveWayAgain) {
     Post("play_waltz");
     RunFor(0.5);
