@@ -226,7 +226,7 @@ void ScrollView::WhenEnabled() {
 
 void ScrollView::WhenDisabled() {
     UiPart::WhenDisabled();
-    isDragged = false;
+    StopMovement();
     View().resized.Unsubscribe(viewResized);
     if (content) content->resized.Unsubscribe(contentResized);
 }

@@ -108,6 +108,17 @@ TEST_F(UiScrollTest, WhatWasHiddenOnItsWayBackFromBeyondItsEndIsShownAtIt) {
     EXPECT_NEAR(view.content->AnchoredPosition().y, 0, 1e-3);
 }
 
+TEST_F(UiScrollTest, WhatWasHiddenInAFlickTakesTheFirstTapWhenItIsShown) {
+    ScrollView& view = MakeView();
+    Swipe({540, 1200}, {540, 1320});
+    view.content->Object().Find("First")->Get<Button>()->GetRect().SetHeight(4000);
+    runtime.RunFrame();
+    view.Object().SetActive(false);
+    view.Object().SetActive(true);
+    Tap({540, 1200});
+    EXPECT_EQ(clicks, 1);
+}
+
 TEST_F(UiScrollTest, OfSeveralFingersItFollowsTheOneThatDraggedLast) {
     const ScrollView& view = MakeView();
     const auto place = [&] { return view.content->AnchoredPosition().y; };
