@@ -198,7 +198,6 @@ Figure::Face CutOutFigure::FaceNow() const {
 Figure::Pose CutOutFigure::PoseWithFace(std::size_t at, const Figure::Face& face) const {
     const Figure::Part& part = data->parts[at];
     Figure::Pose pose = PoseOf(at);
-    if (part.parent < 0 && fromRight) pose.turn *= -1, pose.offset.x *= -1;
     const float side = part.name == "brow-left" ? 1.0f : part.name == "brow-right" ? -1.0f : 0.0f;
     if (side != 0) {
         pose.turn += face.brow.turn * side;

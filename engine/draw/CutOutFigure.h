@@ -20,7 +20,7 @@ public:
     static auto Fields() {
         return Drawable::Fields() +
                Members<&CutOutFigure::figure, &CutOutFigure::gesture, &CutOutFigure::height,
-                       &CutOutFigure::fromRight, &CutOutFigure::color, &CutOutFigure::unscaled>();
+                       &CutOutFigure::color, &CutOutFigure::unscaled>();
     }
     static auto Operations() { return Members<&CutOutFigure::Gesture, &CutOutFigure::SetTalking>(); }
 
@@ -35,8 +35,6 @@ public:
 
     // Of the whole drawing, in units of its object's own space.
     float height = 6.4f;
-    // Comes and goes at the right edge instead of the left.
-    bool fromRight = false;
     Color color;
 
     Color GetColor() const override { return color; }

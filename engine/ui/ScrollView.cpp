@@ -137,7 +137,6 @@ Routine ScrollView::Glide(Vec2 velocity) {
         const Vec2 beyond = WayInside();
         const float x = step(beyond.x, velocity.x), y = step(beyond.y, velocity.y);
         MoveContent({x, y});
-        if (!elastic) MoveContent(WayInside());
     }
     flickSpeed = 0;
     MoveContent(WayInside());
@@ -190,8 +189,7 @@ void ScrollView::OnDrag(const PointerEvent& event) {
     MoveContent(wanted - content->AnchoredPosition());
     const Vec2 back = WayInside(), view = View().Size();
     if (back == Vec2()) return;
-    const Vec2 lag = elastic ? Vec2{Lag(back.x, view.x), Lag(back.y, view.y)} : Vec2();
-    MoveContent(back - lag);
+    MoveContent(back - Vec2{Lag(back.x, view.x), Lag(back.y, view.y)});
 }
 
 void ScrollView::OnEndDrag(const PointerEvent& event) {

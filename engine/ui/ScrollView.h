@@ -16,7 +16,7 @@ class ScrollView : public UiPart, public DragHandler, public WheelHandler {
 public:
     static auto Fields() {
         return Members<Optional(&ScrollView::viewport), &ScrollView::content, &ScrollView::horizontal,
-                       &ScrollView::vertical, &ScrollView::elastic, &ScrollView::inertia>();
+                       &ScrollView::vertical, &ScrollView::inertia>();
     }
 
     // What the content moves in; its own rectangle if not given.
@@ -24,7 +24,7 @@ public:
     // A child of the viewport.
     Handle<UiRect> content;
     bool horizontal = false, vertical = true;
-    bool elastic = true, inertia = true;
+    bool inertia = true;
 
     // Where the view stands along the content, from 0 to 1: from the left, and from the bottom. A content
     // that fits the view counts as seen from its upper left.
