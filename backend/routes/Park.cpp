@@ -65,8 +65,9 @@ Engine::Result<protos::UpgradeSectionResponse> BuildOrRepair(Turn& turn,
     // A game that died has forgotten that it told of this.
     const bool isKnown = request.built_level() > 0 && request.built_level() <= building.level;
     if (isKnown && building.isHealthy) return DescribeStep(player);
-    // Somebody came by while this was on its way: what is paid for stands, and is damaged.
-    const bool isHitMeanwhile = !building.isHealthy && request.built_level() > building.level;
+    // Somebody came by while this was on its way: what is paid for stands, and is damaged. A repair adds no
+    // stage, but for the first to what was damaged down to the ground.
+    const bool isHitMeanwhile = !building.isHealthy && request.built_level() > std::max(1, building.level);
     building.isHealthy = building.isHealthy || isHitMeanwhile;
     const int cost = Rules::CostOf(item, building);
     const bool wasHealthy = building.isHealthy;

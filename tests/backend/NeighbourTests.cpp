@@ -103,6 +103,8 @@ TEST_F(NeighbourTest, WhatIsBuiltBeforeAnAttackIsHeardOfStandsAndIsDamaged) {
     EXPECT_GT(paid, 0);
     EXPECT_EQ(build(2), (Rules::Building{2, true})) << "which a game that died tells twice";
     EXPECT_EQ(Of("ben").coins, coins - paid);
+    Change("ben", [](GamePlayer& player) { player.buildings[1] = {0, false}; });
+    EXPECT_EQ(build(1), (Rules::Building{1, true})) << "a repair, also of what was hit down to the ground";
 }
 
 TEST_F(NeighbourTest, WhoeverComesAfterASectionIsFinishedComesTooLate) {
