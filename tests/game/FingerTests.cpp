@@ -5,6 +5,7 @@
 #include "game/level/GameUi.h"
 #include "game/match3/board/BoardPieces.h"
 #include "game/match3/board/BoosterEffects.h"
+#include "game/match3/board/Hints.h"
 #include "game/match3/board/MatchResolver.h"
 #include "game/match3/board/SwapInput.h"
 #include "game/match3/board/Targeting.h"
@@ -33,6 +34,12 @@ protected:
         const Engine::Vec3 way = Engine::Vec3(cellsBeside.x, cellsBeside.y, 0) * BoardGrid::tileW;
         const Engine::Vec3 place = board->grid.GetTilePosition(cell.x, cell.y) + way;
         return Engine::Camera::Main()->WorldToScreen().Point(place).Flat();
+    }
+    const Tile* Hinted() const {
+        for (const GridSpace& cell : board->grid.Cells()) {
+            if (cell.tile && board->hints.IsShowing(*cell.tile)) return cell.tile;
+        }
+        return nullptr;
     }
     void PlayForThreeSeconds() {
         Level level = Draw({"bgbg", "rgrb", "grgb"});
@@ -90,6 +97,19 @@ TEST_F(FingerTest, WhatWasTouchedIsAsLargeAsBefore) {
         runtime.RunFor(0.3);
         EXPECT_FLOAT_EQ(piece->Renderer()->Object().LocalScale().x, width) << piece->ToString();
     }
+}
+
+TEST_F(FingerTest, WhoOnlyTapsAHintIsShownAnother) {
+    Play({"ybg", "yrb", "rgr"});
+    runtime.RunFor(2.5);
+    ASSERT_TRUE(Hinted());
+    const Engine::Vec2 place = OnScreen(Hinted()->GetCoord());
+    runtime.input.Press(1, place);
+    runtime.input.Release(1, place);
+    runtime.RunFor(0.1);
+    EXPECT_FALSE(Hinted());
+    runtime.RunFor(5);
+    EXPECT_TRUE(Hinted());
 }
 
 TEST_F(FingerTest, APieceThatWasLetGoWhileTheBoardWasLockedIsNotSwappedByTheNextTouch) {

@@ -108,7 +108,7 @@ void SwapInput::ClearTileInputs() {
     if (!piece.Object().IsActive()) return;
     if (piece.IsPlayingPressedAnimation()) piece.PlayIdleAnim();
     PieceSwaps::LayBack(piece);
-    if (board.hints.IsShowing(piece)) board.hints.StopSuggestedMatch();
+    if (board.hints.IsShowing(piece)) board.hints.ClearSuggestedMatch();
 }
 
 // --- What it does
