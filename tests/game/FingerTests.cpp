@@ -112,6 +112,17 @@ TEST_F(FingerTest, WhoOnlyTapsAHintIsShownAnother) {
     EXPECT_TRUE(Hinted());
 }
 
+TEST_F(FingerTest, WhoBuysMoreMovesIsShownHintsAgain) {
+    Play({"ybg", "yrb", "rgr"});
+    board->currentLimit = 0;
+    scene->CheckEndGame();
+    runtime.RunFor(3);
+    scene->Popups().CloseAll();
+    scene->Continue();
+    runtime.RunFor(2.5);
+    EXPECT_TRUE(Hinted());
+}
+
 TEST_F(FingerTest, APieceThatWasLetGoWhileTheBoardWasLockedIsNotSwappedByTheNextTouch) {
     Play({"gpb", "yrg", "bry"});
     while (!board->input.IsReady()) runtime.RunFrame();

@@ -70,6 +70,7 @@ void LevelMoves::Continue() {
         StartGameTimer();
     }
     board.goals.BringOutMoles();
+    board.hints.SuggestNextMatch();
     ShowLimit();
 }
 
