@@ -123,6 +123,25 @@ TEST_F(FingerTest, WhoBuysMoreMovesIsShownHintsAgain) {
     EXPECT_TRUE(Hinted());
 }
 
+TEST_F(FingerTest, ACandyThatCannotPassTremblesTowardsTheNextCellOnly) {
+    // The machine stands at the other end of its strip.
+    Level level = Draw({"ybgp", "yrbg", "rgrb", "cccc"});
+    Put<ConfettiMachineTileMulti>(level, SpecialBlockType::ConfettiMachine, {0, 0}, 4, 1).direction =
+        CardinalDirection::Right;
+    PlayLevel(level);
+    const Engine::SceneObject& candy = board->grid.GetTile(3, 1)->Object();
+    const float home = candy.Position().x, height = candy.Position().y;
+    while (!board->input.IsReady()) runtime.RunFrame();
+    board->input.Swap({3, 1}, {3, 0});
+    bool trembles = false;
+    for (int frame = 0; frame < 5; ++frame) {
+        runtime.RunFrame();
+        trembles = trembles || candy.Position().y < height;
+        EXPECT_FLOAT_EQ(candy.Position().x, home);
+    }
+    EXPECT_TRUE(trembles);
+}
+
 TEST_F(FingerTest, APieceThatWasLetGoWhileTheBoardWasLockedIsNotSwappedByTheNextTouch) {
     Play({"gpb", "yrg", "bry"});
     while (!board->input.IsReady()) runtime.RunFrame();

@@ -79,7 +79,7 @@ bool PieceSwaps::Try(Tile& a, Coord to) {
         return false;
     } else if (Is<SpecialBlock>(b) || !b->Moveable() || b->PositionLocked() ||
                board.grid.GetElementOnTop(to.x, to.y)) {
-        Tremble(a, *b);
+        Tremble(a, to);
         return false;
     }
     plan->a = a, plan->b = b;
@@ -113,11 +113,11 @@ bool PieceSwaps::LacksCandies(const Plan& plan) const {
     return !hasOwn && plan.combo && plan.combo->NeedsCandies() && board.pieces.GetCandies().empty();
 }
 
-void PieceSwaps::Tremble(Tile& piece, const Tile& other) {
+void PieceSwaps::Tremble(Tile& piece, Coord towards) {
     const float leg = 0.18f * 0.2f;
     // It may tremble already.
     const Engine::Vec3 from = board.grid.GetTilePosition(piece.x, piece.y);
-    const Engine::Vec3 there = from - (from - other.Object().Position()) * 0.2f;
+    const Engine::Vec3 there = Mix(from, board.grid.GetTilePosition(towards.x, towards.y), 0.2f);
     piece.SetSortingOrder(LayerConstants::MovingGamePieces);
     Engine::Handle<Tile> handle = piece;
     Engine::Tweens::Current()

@@ -25,7 +25,7 @@ private:
     struct Plan;
 
     bool LacksCandies(const Plan& plan) const;
-    void Tremble(Tile& piece, const Tile& other);
+    void Tremble(Tile& piece, Coord towards);
     void Start(std::shared_ptr<Plan> plan);
     void Carry(Plan& plan);
     void CarryBack(std::shared_ptr<Plan> plan);
