@@ -35,10 +35,12 @@ bool IsNextLevelAwaited() {
     return server.HasServer() && server.Status() != ServerStatus::Connected && !IsLevelCounted();
 }
 
+// Rounds of the tournament lead to no other level.
 int LastTry() {
     constexpr int mostRetries = 1000;
     const PlayerData& player = GlobalManager::Instance().playerData;
-    return player.lastMatchLevelPlayed.Get() * mostRetries + player.lastMatchLevelRetries.Get();
+    const int played = player.lastMatchLevelPlayed.Get() + player.lastRoundPlayed.Get();
+    return played * mostRetries + player.lastMatchLevelRetries.Get();
 }
 
 }  // namespace

@@ -96,9 +96,13 @@ TEST(HomeSequenceTest, InvitesToOneThingBetweenTwoLevels) {
     // Back from the arcade, say.
     visitHome();
     EXPECT_EQ(std::tuple(lessons, friends, prizes), std::tuple(1, 0, 2));
-    GlobalManager::Instance().playerData.lastMatchLevelPlayed.Set(7);
+    PlayerData& player = GlobalManager::Instance().playerData;
+    player.lastMatchLevelPlayed.Set(831);
     visitHome();
     EXPECT_EQ(std::tuple(lessons, friends, prizes), std::tuple(1, 1, 3));
+    player.lastRoundPlayed.Set(1);
+    visitHome();
+    EXPECT_EQ(std::tuple(lessons, friends, prizes), std::tuple(1, 2, 4));
 }
 
 TEST(HomeSequenceTest, NobodyGetsPastWhatMustBeSeenAndNobodyWaitsForAllElse) {
