@@ -13,14 +13,13 @@
 
 namespace Game {
 
-bool Builder::Build(int item) {
+void Builder::Build(int item) {
     Park& park = Park::Instance();
     const Engine::Result<> built = park.Build(item);
-    if (built) return true;
+    if (built) return;
     PlaySFX("sfx_ui_btn_generic_error");
     if (const auto* lacking = Engine::ErrorAs<CoinsMissing>(built.error()))
         TellMissing(lacking->missing, !park.Buildings().at(static_cast<std::size_t>(item)).isHealthy);
-    return false;
 }
 
 void Builder::Listen() {

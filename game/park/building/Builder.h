@@ -4,11 +4,11 @@
 
 namespace Game {
 
-// What a press on an attraction does, on its plot or in the build menu.
+// What a press on an attraction's price does in the build menu.
 class Builder {
 public:
     // Builds the next stage or repairs. Who lacks the coins is told where there are more.
-    static bool Build(int item);
+    static void Build(int item);
 
     // From now on it tells what the server hasn't built.
     static void Listen();

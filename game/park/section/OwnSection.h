@@ -5,7 +5,7 @@
 namespace Game {
 
 // Shows the player's own section, and what is built in it. When the player moves on, it stays as it is until
-// home is shown anew.
+// the map hides how it changes.
 class OwnSection : public Engine::Component {
 public:
     static auto Fields() { return Engine::Members<&OwnSection::view>(); }
