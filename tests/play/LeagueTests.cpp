@@ -135,6 +135,20 @@ TEST_F(LeaguePlayTest, ThePlayerRisesIsPaidOnceAndFallsAgain) {
     EXPECT_EQ(Player().tickets.Get(), tickets + pack.currencies.front().amount) << "as it was shown";
 }
 
+TEST_F(LeaguePlayTest, NobodyIsTooQuickForTheNextLeague) {
+    Begin(PlayLongAgo);
+    GoHome();
+    LetNextBegin();
+    GoOn();
+    SetScore(10);
+    // It ends during a level, and the next one begins while coins still fly.
+    EnterLevel("press CloseButton");
+    LetNextBegin();
+    Do("win");
+    TryUntil(
+        {"press ContinueButton", "press LevelButton"}, [this] { return Shows("Results"); }, "the results");
+}
+
 TEST_F(LeaguePlayTest, WhoWaitsForTheResultsSeesTheNextLeagueThoughTheServersClockIsBehind) {
     Begin(PlayLongAgo);
     GoHome();

@@ -110,6 +110,9 @@ TEST_F(TournamentPlayTest, LastLevelAndLastStageLeadToRoundsAndEachTournamentPay
     const std::string title = Vuderaz::Localization::Localizer::Localize("round_number_won", 2);
     Until([&] { return Do("texts").dump().find(title) != title.npos; }, title);
     const Belongings withFirst = WithPrize();
+    // The player is in a hurry.
+    const auto isTold = [&] { return Do("state")["dialogs"].dump().find("Ranking") != std::string::npos; };
+    TryUntil({"press ContinueButton", "press LevelButton"}, isTold, "the results");
     Do("server cut endOfContent.collectReward");
     GoOn();
     Until([&] { return Contest().Run() != first; }, "the next one");

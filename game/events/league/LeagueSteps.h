@@ -30,6 +30,8 @@ public:
 
     bool IsDue() const override;
     Engine::Routine Show() override;
+    // Until then no level counts for the next one.
+    bool MustBeSeen() const override { return IsDue(); }
 };
 
 }  // namespace Game

@@ -16,6 +16,8 @@ class TournamentResults : public HomeStep {
 public:
     bool IsDue() const override;
     Engine::Routine Show() override;
+    // Until then no round counts for the next one.
+    bool MustBeSeen() const override { return IsDue(); }
 };
 
 }  // namespace Game
