@@ -191,6 +191,13 @@ void GainBook::MakeFree(PreLevelPowerUpType powerUp, int minutes) {
     playerData.powerUpData.AddTime(powerUp, minutes);
 }
 
+void GainBook::UseUp(PreLevelPowerUpType powerUp) {
+    const auto choice = playerData.powerUpData.selected.extract(powerUp);
+    const bool wasFree = choice && choice.mapped();
+    if (wasFree || playerData.powerUpData.HasTimedPowerUpAvailable(powerUp)) return;
+    Pay(Rules::AwardOf(static_cast<protos::PreLevelPowerUpType>(powerUp)), 1);
+}
+
 void GainBook::NameFee() { fee.Set(NewName(GainNames::levelFee)); }
 
 void GainBook::PayFee(int tickets) {

@@ -94,15 +94,6 @@ void PreLevelPowerUpPlayerData::TogglePowerUpUsage(Type type, bool select) {
     }
 }
 
-void PreLevelPowerUpPlayerData::UnselectPowerUp(Type type, bool hasUsed) {
-    const auto choice = selected.extract(type);
-    const bool wasFree = choice && choice.mapped();
-    if (!hasUsed || wasFree) return;
-    With(type, [](PreLevelPowerUp& powerUp) {
-        if (!IsFree(powerUp) && powerUp.balance > 0) --powerUp.balance;
-    });
-}
-
 int PreLevelPowerUpPlayerData::GetDelta(Type type, PreLevelPowerUpDelta kind) const {
     const PreLevelPowerUp* powerUp = Find(type);
     return powerUp ? PreLevelPowerUp(*powerUp).Delta(kind) : 0;

@@ -39,7 +39,7 @@ struct PreLevelPowerUp {
 };
 
 // How many of each the player has, and until when they are free. A type that isn't known has nothing, and
-// changing it does nothing. Only the books change it, as with a Booked number, and levels that use one up.
+// changing it does nothing. Only the books change it, as with a Booked number.
 class PreLevelPowerUpPlayerData {
 public:
     using Type = PreLevelPowerUpType;
@@ -62,8 +62,6 @@ public:
     bool IsPowerUpSelected(Type type) const;
     void SelectPowerUp(Type type) { TogglePowerUpUsage(type, true); }
     void TogglePowerUpUsage(Type type, bool select);
-    // One that was used is paid for, unless it is free, or was when it was chosen.
-    void UnselectPowerUp(Type type, bool hasUsed);
 
     // What waits to be shown.
     int GetDelta(Type type, PreLevelPowerUpDelta kind = PreLevelPowerUpDelta::Normal) const;

@@ -160,7 +160,7 @@ TEST_F(BookTest, PowerUpsAreFreeForATimeOrPaidFor) {
     powerUps.SelectPowerUp(Type::Rocket);
     runtime.clock.Sleep(minutes(30));
     EXPECT_FALSE(powerUps.HasTimedPowerUpAvailable(Type::Rocket)) << "it ends now";
-    powerUps.UnselectPowerUp(Type::Rocket, true);
+    book.UseUp(Type::Rocket);
     EXPECT_EQ(powerUps.GetPowerUpBalance(Type::Rocket), 1) << "it was free when it was chosen";
     book.Pay(protos::AWARD_PRE_LEVEL_ROCKETS, 1);
     runtime.clock.Sleep(minutes(60));
@@ -172,7 +172,7 @@ TEST_F(BookTest, PowerUpsAreFreeForATimeOrPaidFor) {
     for (const Type type : {Type::Rocket, Type::Bomb, Type::ColorBomb}) {
         powerUps.SelectPowerUp(type);
         EXPECT_TRUE(powerUps.IsPowerUpSelected(type));
-        powerUps.UnselectPowerUp(type, true);
+        book.UseUp(type);
         EXPECT_FALSE(powerUps.IsPowerUpSelected(type));
         EXPECT_EQ(powerUps.GetPowerUpBalance(type), 0) << "none is owed";
     }

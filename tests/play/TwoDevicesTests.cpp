@@ -139,6 +139,24 @@ TEST_F(TwoDevicesTest, WhoGoesOnElsewhereAsALevelBeginsPaysForIt) {
     }
 }
 
+TEST_F(TwoDevicesTest, APowerUpIsUsedUpByTheLevelThatGotItThoughTheGameEndsThere) {
+    Arrive();
+    GainBook().Receive(protos::AWARD_PRE_LEVEL_ROCKETS, 3);
+    Until(HasArrived, "the server to know");
+    TryUntil(
+        {"press LevelButton", "press Rocket"},
+        [] { return Player().powerUpData.IsPowerUpSelected(PreLevelPowerUpType::Rocket); }, "a choice");
+    EnterLevel();
+    const auto left = [] { return Player().powerUpData.GetPowerUpBalance(PreLevelPowerUpType::Rocket); };
+    ASSERT_EQ(left(), 2);
+    Kill();
+    Begin();
+    GoHome();
+    EXPECT_EQ(left(), 2);
+    GoOnElsewhere();
+    EXPECT_EQ(left(), 2);
+}
+
 TEST_F(TwoDevicesTest, WhatWasGainedElsewhereStaysThoughThisDeviceHasAWinToTell) {
     Arrive();
     EnterLevel();

@@ -56,7 +56,7 @@ void PreLevelPowerup::WhenCreated() {
 void PreLevelPowerup::WhenEnabled() { Disable(); }
 
 void PreLevelPowerup::Disable() {
-    PowerUps().UnselectPowerUp(GetPreLevelPowerUpType(), false);
+    PowerUps().TogglePowerUpUsage(GetPreLevelPowerUpType(), false);
     ShowOwned();
 }
 

@@ -18,6 +18,7 @@
 #include "game/match3/pools/PoolSets.h"
 #include "game/sound/Sfx.h"
 #include "game/state/FeatureNames.h"
+#include "game/state/GainBook.h"
 #include "game/state/GlobalManager.h"
 
 namespace Rivoze::Source::Match3 {
@@ -96,7 +97,7 @@ Engine::Routine Gifts::PreLevelPowerupCoroutine() {
     const std::vector<Engine::Handle<Candy>> targets(candies.begin(), candies.end());
     const auto gifts = std::exchange(preLevelPowerups, {});
     for (std::size_t i = 0; i < gifts.size(); ++i) {
-        Game::GlobalManager::Instance().playerData.powerUpData.UnselectPowerUp(gifts[i], true);
+        Game::GainBook().UseUp(gifts[i]);
         if (targets[i]) Drop(*targets[i], gifts[i]);
         co_await Seconds(0.5);
     }
