@@ -1,22 +1,16 @@
 #include "game/cheats/CheatsMenu.h"
 
 #include <algorithm>
-#include <cctype>
 
+#include "engine/core/Text.h"
 #include "engine/drive/Commands.h"
 #include "game/ui/GenericToast.h"
 
 namespace Game {
 namespace {
 
-std::string Lowered(std::string text) {
-    std::ranges::transform(text, text.begin(),
-                           [](unsigned char letter) { return static_cast<char>(std::tolower(letter)); });
-    return text;
-}
-
 bool Holds(const std::string& text, const std::string& wanted) {
-    return Lowered(text).find(wanted) != std::string::npos;
+    return Engine::ToLower(text).find(wanted) != std::string::npos;
 }
 
 // Those that match, and the values that they take.
@@ -53,7 +47,8 @@ void CheatsMenu::WhenCreated() {
         ShowPage(tab);
     });
     groups->pressed.Subscribe(self, [this](int group) { ScrollToGroup(group); });
-    search->onValueChanged.Subscribe(self, [this](const std::string& wanted) { Find(Lowered(wanted)); });
+    search->onValueChanged.Subscribe(self,
+                                     [this](const std::string& wanted) { Find(Engine::ToLower(wanted)); });
     search->onEndEdit.Subscribe(self, [this](const std::string& typed) {
         const Engine::Words words(typed);
         if (words.Count() > 0 && Engine::Commands::Current().All().contains(words.Text(0))) Do(typed);

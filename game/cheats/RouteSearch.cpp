@@ -1,24 +1,14 @@
 #include "game/cheats/RouteSearch.h"
 
 #include <algorithm>
-#include <cctype>
 #include <nlohmann/json.hpp>
 
 #include "engine/core/Format.h"
+#include "engine/core/Text.h"
 #include "game/cheats/ServerRequests.h"
 #include "protocol/routes/AllRoutes.h"
 
 namespace Game {
-namespace {
-
-std::string Lowered(std::string_view text) {
-    std::string lowered(text);
-    std::ranges::transform(lowered, lowered.begin(),
-                           [](unsigned char letter) { return static_cast<char>(std::tolower(letter)); });
-    return lowered;
-}
-
-}  // namespace
 
 void RouteSearch::WhenCreated() {
     const Engine::Handle<RouteSearch> self(this);
@@ -32,7 +22,7 @@ void RouteSearch::Filter(const std::string& text) {
     found.clear();
     for (const auto& known : all) {
         const std::string name(known.route.GetMetagameRoute());
-        if (Lowered(name).find(Lowered(text)) != std::string::npos) found.push_back(name);
+        if (Engine::ToLower(name).find(Engine::ToLower(text)) != std::string::npos) found.push_back(name);
     }
     std::ranges::sort(found);
     std::vector<Rivoze::Source::Match3::Choices::Offer> offers;
