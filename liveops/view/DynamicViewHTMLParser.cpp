@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <array>
+#include <deque>
+#include <iterator>
 #include <utility>
 
 #include "liveops/html/dom/DomParser.h"
@@ -72,7 +74,9 @@ public:
 
     std::optional<DynamicViewConfig> Read(const CssBox& root) {
         ReadWithin(root, nullptr);
-        return std::move(config);
+        if (!hasBody) return std::nullopt;
+        return DynamicViewConfig{
+            {std::move_iterator(outermost.begin()), std::move_iterator(outermost.end())}};
     }
     bool IsTooLarge() const { return count > mostObjects; }
 
@@ -92,17 +96,18 @@ private:
 
     void Read(const CssBox& box, ObjectConfig* around) {
         if (++count > mostObjects) return;
-        if (box.IsNamed("body")) config.emplace();
+        hasBody = hasBody || box.IsNamed("body");
         // What isn't known parts those within it from those around.
-        if (!IsOneOf(objectTags, box)) return ReadWithin(box, nullptr);
-        if (around == nullptr && !config) return ReadWithin(box, nullptr);
-        std::vector<ObjectConfig>& siblings = around != nullptr ? around->objects : config->objects;
-        siblings.push_back(objects.Read(box));
-        ReadWithin(box, &siblings.back());
+        const bool isObject = IsOneOf(objectTags, box) && (around != nullptr || hasBody);
+        if (!isObject) return ReadWithin(box, nullptr);
+        ReadWithin(box, around != nullptr ? &around->objects.emplace_back(objects.Read(box))
+                                          : &outermost.emplace_back(objects.Read(box)));
     }
 
     ObjectReader objects;
-    std::optional<DynamicViewConfig> config;
+    // They stay where they are while others are added from within them.
+    std::deque<ObjectConfig> outermost;
+    bool hasBody = false;
     int count = 0;
 };
 

@@ -4,12 +4,14 @@
 #include <string>
 
 #include "liveops/html/dom/DomParser.h"
+#include "liveops/view/DynamicViewHTMLParser.h"
 
-using namespace VUV::Liveops::DynamicRenderer::HtmlParser;
+using namespace VUV::Liveops::DynamicRenderer;
+using namespace HtmlParser;
 
 namespace {
 
-// Goes where layout, painting and the offers' reader go, and asks for what they ask.
+// Goes where layout and painting go, and asks for what they ask.
 void Visit(const CssBox& box, int depth) {
     if (depth > 300) std::abort();
     box.ActualFont();
@@ -24,9 +26,10 @@ void Visit(const CssBox& box, int depth) {
 
 }  // namespace
 
-// Whatever comes as a page turns into boxes that know how they look.
+// Whatever comes as a page turns into boxes that know how they look, and an offer's into objects.
 extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size) {
     const std::string page(reinterpret_cast<const char*>(data), size);
     Visit(*GenerateCssTree(page, CssData::Default(), size % 2 == 0 ? "all" : "portrait").root, 0);
+    DynamicViewHTMLParser("<body>" + page, {1080, 1920}).Parse();
     return 0;
 }
