@@ -32,12 +32,16 @@ bool IsStyleOnElementAllowed(const CssBox& box, CssProperty property, std::strin
     return true;
 }
 
-void AssignCssBlock(CssBox& box, const CssDeclarations& declarations) {
-    for (const auto& [property, value] : declarations) {
-        std::optional<std::string_view> text = value;
-        if (value == "inherit" && box.ParentBox() != nullptr) text = box.ParentBox()->Find(property);
-        if (IsStyleOnElementAllowed(box, property, text.value_or(""))) box.Set(property, text);
-    }
+// These may count in ems, which are known once all is said about the font.
+bool GoesByFont(CssProperty property) {
+    return property == CssProperty::LineHeight || property == CssProperty::TextIndent ||
+           property == CssProperty::WordSpacing;
+}
+
+void Assign(CssBox& box, CssProperty property, std::string_view value) {
+    std::optional<std::string_view> text = value;
+    if (value == "inherit" && box.ParentBox() != nullptr) text = box.ParentBox()->Find(property);
+    if (IsStyleOnElementAllowed(box, property, text.value_or(""))) box.Set(property, text);
 }
 
 }  // namespace
@@ -46,11 +50,17 @@ void Cascade::Apply(CssBox& box) {
     if (box.ParentBox() != nullptr) box.InheritStyle(*box.ParentBox());
     const bool isElement = box.Tag() != nullptr;
     if (isElement) {
+        CssDeclarations byFont;
+        const auto take = [&](const CssDeclarations& said) {
+            for (const auto& [property, value] : said) {
+                GoesByFont(property) ? byFont.Set(property, value) : Assign(box, property, value);
+            }
+        };
         rules.Enter(box);
-        rules.ForEachRule([&](const CssDeclarations& said) { AssignCssBlock(box, said); });
+        rules.ForEachRule(take);
         TranslateAttributes(box);
-        if (const auto style = box.Tag()->Find("style"))
-            AssignCssBlock(box, CssParser::ParseDeclarations(*style));
+        if (const auto style = box.Tag()->Find("style")) take(CssParser::ParseDeclarations(*style));
+        for (const auto& [property, value] : byFont) Assign(box, property, value);
     }
     for (const auto& child : box.Boxes()) Apply(*child);
     if (isElement) rules.Leave();

@@ -5,6 +5,7 @@
 #include "liveops/html/css/CssPropertyFacts.h"
 #include "liveops/html/css/CssValueParser.h"
 #include "liveops/html/dom/DomParser.h"
+#include "tests/support/PageRecorder.h"
 
 namespace VUV::Liveops::DynamicRenderer::HtmlParser {
 namespace {
@@ -237,6 +238,21 @@ TEST(Fonts, ComeFromTheStyle) {
         EXPECT_DOUBLE_EQ(font.Size(), size) << page;
         EXPECT_EQ(font.Style(), style) << page;
     }
+}
+
+TEST(Fonts, CountTheirEmsInWhateverOrderTheyAreTold) {
+    Tests::MeasuringAdapter adapter;
+    const auto page = std::make_shared<PageContext>();
+    page->adapter = &adapter;
+    const auto read = [&](const char* html) {
+        return GenerateCssTree(html, CssData::Default(), "all", page);
+    };
+    const StyledPage first = read("<p id=x style='font-size:40px;font-weight:bold;line-height:1.5'>");
+    const StyledPage last =
+        read("<style>p{line-height:1.5}</style><p id=x style='font-size:40px;font-weight:bold'>");
+    const CssBox &known = Find(*first.root, "x"), &box = Find(*last.root, "x");
+    EXPECT_EQ(&box.ActualFont(), &known.ActualFont());
+    EXPECT_EQ(box.Get(CssProperty::LineHeight), known.Get(CssProperty::LineHeight));
 }
 
 TEST(ComputedValues, AreNumbersOfTheStyle) {
