@@ -98,7 +98,16 @@ std::optional<char32_t> ReadNamed(std::string_view text, std::size_t& at) {
     return found->second;
 }
 
+std::optional<char32_t> ReadReference(std::string_view text, std::size_t& at) {
+    return text.substr(at + 1).starts_with('#') ? ReadNumbered(text, at) : ReadNamed(text, at);
+}
+
 }  // namespace
+
+std::size_t EndOfReference(std::string_view text, std::size_t at) {
+    if (text[at] == '&') ReadReference(text, at);
+    return at;
+}
 
 std::string DecodeHtml(std::string_view text) {
     std::string decoded;
@@ -107,8 +116,7 @@ std::string DecodeHtml(std::string_view text) {
     for (std::size_t sign = text.find('&'); sign != std::string_view::npos; sign = text.find('&', sign)) {
         decoded += text.substr(at, sign - at);
         at = sign;
-        const bool isNumbered = text.substr(sign + 1).starts_with('#');
-        const auto letter = isNumbered ? ReadNumbered(text, sign) : ReadNamed(text, sign);
+        const auto letter = ReadReference(text, sign);
         if (!letter) {
             ++sign;
             continue;

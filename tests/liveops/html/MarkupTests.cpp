@@ -123,6 +123,7 @@ TEST(TextOfABox, IsCutWhereLinesMayBreak) {
     EXPECT_EQ(Words("a \n\nb", "pre-wrap"), "a| |\\n|\\n|b|");
     EXPECT_EQ(Words("well-known"), "well-|known|");
     EXPECT_EQ(Words("añb c", "normal", "break-all"), "a|ñ|b_|c|");
+    EXPECT_EQ(Words("a&amp;b &#65;& c", "normal", "break-all"), "a|&|b_|A|&_|c|");
     EXPECT_EQ(Words("中文ab中"), "中|文|ab中|");
     EXPECT_EQ(Words("a&nbsp;b"), "a b|") << "a blank that is written as one keeps its words together";
     EXPECT_EQ(Words("a\u00A0b"), "a_|b|");
