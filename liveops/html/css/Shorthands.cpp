@@ -75,7 +75,7 @@ void AddBorder(CssDeclarations& properties, int firstSide, int lastSide, std::st
             width = word;
         } else if (!style && IsOneOf(lineStyles, word)) {
             style = word;
-        } else if (!color && IsColor(word)) {
+        } else if (!color && (IsColor(word) || word == "transparent")) {
             color = word;
         }
     }

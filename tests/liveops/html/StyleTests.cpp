@@ -29,6 +29,7 @@ TEST(Declarations, SayWhatTheyMean) {
         {"border-left: thick dashed", "border-left-width:thick;border-left-style:dashed;"},
         {"border-bottom: rgb(1, 2, 3) 1px solid",
          "border-bottom-width:1px;border-bottom-style:solid;border-bottom-color:rgb(1, 2, 3);"},
+        {"border-top: solid transparent", "border-top-style:solid;border-top-color:transparent;"},
         {"font: italic bold 12px/30px Georgia, serif",
          "font-family:georgia;font-style:italic;font-variant:normal;font-weight:bold;font-size:12px;"
          "line-height:30px;"},
