@@ -17,8 +17,6 @@ struct CssLineBox {
     RRect area;
     // Where its letters stand.
     double baseline = 0;
-
-    bool IsLastSelectedWord(const CssRect& word) const;
 };
 
 // The lines of a box whose content is text.
