@@ -42,7 +42,7 @@ ContentWidths WorkOut(CssBox& box, RGraphics& graphics) {
 ContentWidths InnerWidthsOf(CssBox& box, RGraphics& graphics) {
     if (IsTable(box)) return TableColumns(box, graphics).Widths();
     if (HoldsOnlyBlocks(box)) return WidthsOfChildren(box, graphics);
-    return WidthsOf(CollectInlineItems(box, {}, graphics));
+    return WidthsOf(CollectInlineItems(box, {}, graphics), box.ActualTextIndent());
 }
 
 ContentWidths OuterWidthsOf(CssBox& box, RGraphics& graphics) {

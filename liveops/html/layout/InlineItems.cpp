@@ -1,6 +1,7 @@
 #include "liveops/html/layout/InlineItems.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "liveops/html/css/CssValueParser.h"
 #include "liveops/html/dom/CssBox.h"
@@ -147,10 +148,13 @@ std::vector<InlineItem> CollectInlineItems(CssBox& block, std::optional<double> 
     return std::move(collector.items);
 }
 
-ContentWidths WidthsOf(const std::vector<InlineItem>& items) {
+ContentWidths WidthsOf(const std::vector<InlineItem>& items, double indent) {
     ContentWidths widths;
-    double line = 0, unbroken = 0, gap = 0;  // the gap counts once something follows it
+    double line = indent, unbroken = indent, gap = 0;  // the gap counts once something follows it
+    double opened = 0;  // by the boxes that begin right here, and go to the next line with what follows
+    bool isBegun = false;
     for (const InlineItem& item : items) {
+        const double before = std::exchange(opened, item.kind == Kind::Open ? opened + item.width : 0);
         switch (item.kind) {
             case Kind::Aside: break;
             case Kind::LineEnd: line = unbroken = gap = 0; break;
@@ -169,7 +173,8 @@ ContentWidths WidthsOf(const std::vector<InlineItem>& items) {
                 unbroken += item.width;
                 break;
             default:
-                if (item.breaks) unbroken = -gap;
+                if (item.breaks && isBegun) unbroken = before - gap;
+                isBegun = true;
                 line += gap + item.width;
                 unbroken += gap + item.leastWidth;
                 gap = 0;

@@ -41,6 +41,7 @@ struct InlineItem {
 // knows yet what room there will be.
 std::vector<InlineItem> CollectInlineItems(CssBox& block, std::optional<double> width, RGraphics& graphics);
 
-ContentWidths WidthsOf(const std::vector<InlineItem>& items);
+// The first line begins so far from the edge.
+ContentWidths WidthsOf(const std::vector<InlineItem>& items, double indent);
 
 }  // namespace VUV::Liveops::DynamicRenderer::HtmlParser

@@ -46,6 +46,7 @@ void LineLayout::Run() {
     for (std::size_t first = 0; first < items.size();) {
         if (items[first].kind == Kind::Block) {
             stack.Add(*items[first++].box);
+            indent = 0;
             continue;
         }
         const std::size_t end = EndOfLine(first, width - indent);

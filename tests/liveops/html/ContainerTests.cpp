@@ -254,6 +254,21 @@ TEST_F(ContainerTest, TheMenuOffersWhatIsThere) {
     EXPECT_THAT(errors, ElementsAre());
 }
 
+TEST_F(ContainerTest, ACellHasRoomForWhatStandsInIt) {
+    for (const char* cell :
+         {"<td id=cell style='text-indent: 30px'><i id=last>Hello</i>",
+          "<td id=cell width=1>a <i id=last style='padding: 9px'><img src=x width=50></i>"}) {
+        Show("<table><tr>" + std::string(cell) + "<td>b</table>");
+        EXPECT_LE(page.GetElementRectangle("last")->Right(), page.GetElementRectangle("cell")->Right())
+            << cell;
+    }
+    Show("<div style='text-indent: 30px'><i id=first>a</i><p>b</p><i id=last>c</i></div>");
+    EXPECT_EQ(page.GetElementRectangle("first")->x, 30);
+    EXPECT_EQ(page.GetElementRectangle("last")->x, 0) << "only the first line is indented";
+    Show("<div style='text-indent: 30px'><p>b</p><i id=last>c</i></div>");
+    EXPECT_EQ(page.GetElementRectangle("last")->x, 0);
+}
+
 TEST_F(ContainerTest, PagesGetTheFilesBesideThemAndNoOthers) {
     TestFolder folder;
     const std::string png("\x89PNG....\0\0\0\rIHDR\0\0\0\x28\0\0\0\x1E", 24);
