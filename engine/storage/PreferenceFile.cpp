@@ -84,6 +84,8 @@ void PreferenceFile::Open() {
     // A game that is just closing needs a moment to let go of its file.
     sqlite3_busy_timeout(database.get(), 500);
     Run("PRAGMA locking_mode = EXCLUSIVE");
+    // Reading alone locks no new file, and two games that start together would both play with it.
+    Run("BEGIN EXCLUSIVE; COMMIT");
 }
 
 PreferenceTable PreferenceFile::Read() {

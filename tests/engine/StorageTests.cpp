@@ -58,6 +58,11 @@ TEST_F(StorageTest, ValuesKeepTheirTypeFromRunToRun) {
         << "two games would lose each other's values";
 }
 
+TEST_F(StorageTest, OfTwoGamesThatBeginTogetherOneGetsTheStore) {
+    const PreferenceStore store(folder.path);
+    EXPECT_THROW(PreferenceStore(folder.path), std::runtime_error) << "also before anything is written";
+}
+
 // Counts frames in many values at once, and says through the pipe which ones are done.
 [[noreturn]] void PlayUntilKilled(const std::filesystem::path& folder, int pipe) {
     PreferenceStore store(folder);
