@@ -51,10 +51,11 @@ struct AnimatorLayer {
 // How a kind of object can move: the states of its animators, shared by all of them. "animators/NAME.json":
 //
 //     { "states": {
-//         "Idle":   { "length": 2.4, "loop": true, "tracks": { "Head": { "Rotation": [[0, -2], [1.2, 2],
-//         [2.4, -2]] } } }, "Pressed": { "length": 0.14, "next": "Idle", "tracks": { "": { "Scale": [[0, 1],
-//         [0.05, 0.94], [0.14, 1]] } },
-//                     "events": [[0.1, "PlaySound", "tap"]] } },
+//         "Idle":    { "length": 2, "loop": true,
+//                      "tracks": { "Head": { "Rotation": [[0, -2], [1, 2], [2, -2]] } } },
+//         "Pressed": { "length": 0.14, "next": "Idle",
+//                      "tracks": { "": { "Scale": [[0, 1], [0.05, 0.94], [0.14, 1]] } },
+//                      "events": [[0.1, "PlaySound", "tap"]] } },
 //       "transitions": [ { "to": "Pressed", "trigger": "Press" } ] }
 //
 // "controller" adds the states of another that this one lacks. Several layers stand in a list "layers".

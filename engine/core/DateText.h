@@ -15,9 +15,8 @@ namespace Engine {
 // Writes a date as the pattern asks; all other letters stand as they are:
 //
 //     yyyy MM dd HH mm ss    with all their digits
-//     fff, FFF               so many digits of the second's fraction; F drops noughts at the end, and the
-//     point
-//                            before them when nothing is left
+//     fff, FFF               so many digits of the second's fraction; F drops noughts at the end,
+//                            and the point before them when nothing is left
 //     zzz                    the offset from UTC: +01:00
 //     K                      Z for UTC, the offset for local time, nothing when it isn't known which
 std::string FormatDate(DateTime date, std::string_view pattern);

@@ -1,6 +1,6 @@
 #include "platform/friends/FriendsService.h"
 
-#include "engine/app/Clipboard.h"
+#include "engine/frame/Outside.h"
 #include "platform/accounts/PlatformAccountManager.h"
 #include "platform/analytics/IAnalytics.h"
 #include "platform/core/VuderazPlatformBuilder.h"
@@ -70,7 +70,7 @@ Task<Result<std::string>> FriendsService::GenerateInviteLink(bool copyToClipboar
         co_return Engine::MakeError("failed to generate invite link: " +
                                     (link ? "" : Engine::Describe(link.error())));
     }
-    if (copyToClipboard) Engine::CopyToClipboard(link->shortLink);
+    if (copyToClipboard) Engine::Outside::Current().Copy(link->shortLink);
     Tell(analytics, "friends:LinkGenerated");
     co_return link->shortLink;
 }
