@@ -7,6 +7,7 @@
 #include "backend/Bounds.h"
 #include "backend/Players.h"
 #include "backend/Request.h"
+#include "engine/core/DateTime.h"
 
 namespace Backend {
 

@@ -14,8 +14,8 @@ namespace Game {
 
 // Where the player claims what the server gives them, and adds to its own balances:
 //
-//     ClaimDesk::HandOutAnswers(TreasureHuntRoutes::Claim, [](const auto& answer) { return PrizesIn(answer);
-//     }); ClaimDesk::Claim(TreasureHuntRoutes::Claim, {});
+//     ClaimDesk::HandOutAnswers(TreasureHuntRoutes::Claim, PrizesIn);
+//     ClaimDesk::Claim(TreasureHuntRoutes::Claim, {});
 //
 // The first stands where the feature begins to listen. A claim gets there, if in the next run of the game,
 // and the prize is the player's in the moment in which the answer comes.
