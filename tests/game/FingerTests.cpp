@@ -123,6 +123,20 @@ TEST_F(FingerTest, WhoBuysMoreMovesIsShownHintsAgain) {
     EXPECT_TRUE(Hinted());
 }
 
+TEST_F(FingerTest, TheHostTakesHeartWhenALevelGoesOn) {
+    for (const LimitType type : {LimitType::Moves, LimitType::Time}) {
+        Level level = Draw({"ybg", "yrb", "rgr"});
+        level.limitType = type;
+        PlayLevel(level);
+        board->currentLimit = 0;
+        scene->CheckEndGame();
+        runtime.RunFor(1);
+        ASSERT_TRUE(board->hostAnimator->IsInState("Fail"));
+        scene->Continue();
+        EXPECT_TRUE(board->hostAnimator->IsInState("Idle"));
+    }
+}
+
 TEST_F(FingerTest, ACandyThatCannotPassTremblesTowardsTheNextCellOnly) {
     // The machine stands at the other end of its strip.
     Level level = Draw({"ybgp", "yrbg", "rgrb", "cccc"});

@@ -63,12 +63,9 @@ void LevelMoves::Continue() {
     const bool isStuck = board.shuffle.IsBeyondHelp();
     board.currentLimit = ContinueAmount() + (isStuck ? board.currentLimit : 0);
     if (isStuck) BlastBoard();
-    if (board.level->limitType == LimitType::Moves) {
-        board.ResetHostAnimator("Idle");
-        if (board.movesBannerAnimator) board.movesBannerAnimator->Play("Idle");
-    } else {
-        StartGameTimer();
-    }
+    board.ResetHostAnimator("Idle");
+    if (board.movesBannerAnimator) board.movesBannerAnimator->Play("Idle");
+    StartGameTimer();
     board.goals.BringOutMoles();
     board.hints.SuggestNextMatch();
     ShowLimit();
