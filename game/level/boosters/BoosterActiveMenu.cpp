@@ -7,24 +7,16 @@ namespace Rivoze::Source::Match3 {
 
 namespace {
 
-using Engine::Rect;
-
-Rect Around(Engine::Vec3 low, Engine::Vec3 high, float margin) {
-    return {low.x - margin, low.y - margin, high.x - low.x + 2 * margin, high.y - low.y + 2 * margin};
-}
-
 // The board's own shape with its frame: every unbroken row and column of it. They join where they cross.
-void AddShape(const BoardGrid& grid, std::vector<Rect>& windows) {
-    constexpr float margin = BoardGrid::tileW / 2 + 0.12f;
+void AddShape(const BoardGrid& grid, std::vector<Engine::Rect>& windows) {
+    constexpr float frame = 0.12f;
     const auto addLines = [&](int lines, int length, auto&& cellAt) {
         for (int line = 0; line < lines; ++line) {
             for (int from = 0, at = 0; at <= length; ++at) {
                 const Coord cell = cellAt(line, at);
                 if (at < length && !grid.IsOpen(cell.x, cell.y)) continue;
-                const Coord first = cellAt(line, from), last = cellAt(line, at - 1);
                 if (from < at)
-                    windows.push_back(Around(grid.GetTilePosition(first.x, first.y),
-                                             grid.GetTilePosition(last.x, last.y), margin));
+                    windows.push_back(grid.AreaOf(cellAt(line, from), cellAt(line, at - 1), frame));
                 from = at + 1;
             }
         }

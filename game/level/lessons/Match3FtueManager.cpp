@@ -19,24 +19,16 @@ namespace Rivoze::Source::Match3 {
 
 namespace {
 
-using Engine::Rect;
-using Engine::Vec3;
-
-Rect Around(Vec3 low, Vec3 high, float margin) {
-    return {low.x - margin, low.y - margin, high.x - low.x + 2 * margin, high.y - low.y + 2 * margin};
-}
-
 // The cells, and a bridge from each to its neighbours, so that they make one window.
-std::vector<Rect> WindowsOf(const BoardGrid& grid, const std::vector<Coord>& cells) {
-    constexpr float half = BoardGrid::tileW / 2 + 0.04f;
-    std::vector<Rect> windows;
+std::vector<Engine::Rect> WindowsOf(const BoardGrid& grid, const std::vector<Coord>& cells) {
+    constexpr float margin = 0.04f;
+    std::vector<Engine::Rect> windows;
     for (const Coord cell : cells) {
-        const Vec3 place = grid.GetTilePosition(cell.x, cell.y);
-        windows.push_back(Around(place, place, half));
+        windows.push_back(grid.AreaOf(cell, cell, margin));
         for (const Coord step : {Coord{1, 0}, Coord{0, 1}}) {
             const Coord next = cell + step;
             if (std::ranges::find(cells, next) != cells.end())
-                windows.push_back(Around(place, grid.GetTilePosition(next.x, next.y), half));
+                windows.push_back(grid.AreaOf(cell, next, margin));
         }
     }
     return windows;

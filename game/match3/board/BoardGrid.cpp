@@ -68,6 +68,12 @@ float BoardGrid::GetTopOfBoardByColumn(int x) const {
     return 0;
 }
 
+Engine::Rect BoardGrid::AreaOf(Coord from, Coord to, float margin) const {
+    const Engine::Vec3 first = GetTilePosition(from.x, from.y), last = GetTilePosition(to.x, to.y);
+    return {first.x - tileW / 2 - margin, first.y - tileH / 2 - margin, last.x - first.x + tileW + 2 * margin,
+            last.y - first.y + tileH + 2 * margin};
+}
+
 CardinalDirection BoardGrid::GetDirection(int dx, int dy, CardinalDirection disallowed) {
     using enum CardinalDirection;
     if (dx < 0 && disallowed != Left) return Left;

@@ -62,6 +62,8 @@ public:
     // Where a piece in this cell stands; beyond the board as if it went on.
     Engine::Vec3 GetTilePosition(int x, int y) const;
     float GetTopOfBoardByColumn(int x) const;
+    // From a cell to one that lies further right and up, with a margin around both.
+    Engine::Rect AreaOf(Coord from, Coord to, float margin) const;
 
     // --- Pieces
 
