@@ -13,6 +13,8 @@ public:
     bool IsDue() const override { return RewardsCalendar::Instance().IsDue(); }
     Engine::Routine Show() override { return ShowDialog("park/calendar/Calendar"); }
     bool GoesByLevel() const override { return true; }
+    // Tomorrow it is gone.
+    bool MustBeSeen() const override { return IsDue(); }
 };
 
 }  // namespace Game
