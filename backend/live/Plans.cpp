@@ -15,6 +15,12 @@ void ExpectSold(const std::string& name, const CatalogueProduct* product) {
     if (!product) throw Engine::DataError("the shop has no \"" + name + '"');
 }
 
+// The game finds what brings more spins or picks by its SKU, and its orders by the product's name.
+void ExpectSoldAsItself(const std::string& sku, const Catalogue& shop) {
+    const CatalogueProduct* const product = shop.Find(sku);
+    ExpectSold(sku, product && product->sku == sku ? product : nullptr);
+}
+
 }  // namespace
 
 void ReadFrom(const Json& json, Prize& prize) {
@@ -35,13 +41,13 @@ void OfferPlan::Check(const Catalogue& shop) const {
 }
 
 void WheelPlan::Check(const Catalogue& shop) const {
-    if (!premium.empty()) DataReader::Within("sku", [&] { ExpectSold(sku, shop.FindPaid(sku, "")); });
+    if (!premium.empty()) DataReader::Within("sku", [&] { ExpectSoldAsItself(sku, shop); });
 }
 
 void BlastPlan::Check(const Catalogue& shop) const {
     Rules::ExpectAtLeast(0, days, "days");
     Rules::ExpectAtLeast(1, static_cast<int>(boards.size()), "boards: their number");
-    for (const Board& board : boards) ExpectSold(board.more.sku, shop.FindPaid(board.more.sku, ""));
+    for (const Board& board : boards) ExpectSoldAsItself(board.more.sku, shop);
 }
 
 }  // namespace Backend::Live

@@ -260,6 +260,12 @@ TEST(CatalogueTest, WhatCouldntBeSoldOrWonIsToldWithItsFile) {
     // It would always be on, for everybody.
     EXPECT_EQ(faultOf("offers", R"([{ "id": "box", "weakly": { "weekday": 5, "hours": 48 } }])"),
               "tables/offers[0].weakly: nothing of this name exists");
+    // Its spins would be paid for and never come.
+    Json shop = Rules::ReadContent("tables/catalogue");
+    for (Json& sold : shop["storeContent"]["products"]) {
+        if (sold["id"] == "tickets_1") sold["id"] = "few_tickets";
+    }
+    EXPECT_EQ(faultOf("catalogue", shop.dump()), "tables/wheels[0].sku: the shop has no \"tickets_1\"");
 }
 
 // The goods are the player's by then, whatever the books say.
