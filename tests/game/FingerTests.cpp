@@ -99,7 +99,7 @@ TEST_F(FingerTest, WhatWasTouchedIsAsLargeAsBefore) {
     }
 }
 
-TEST_F(FingerTest, WhoOnlyTapsAHintIsShownAnother) {
+TEST_F(FingerTest, WhoHasTakenUpAHintIsShownNoOtherBeforeTheNextMove) {
     Play({"ybg", "yrb", "rgr"});
     runtime.RunFor(2.5);
     ASSERT_TRUE(Hinted());
@@ -109,7 +109,7 @@ TEST_F(FingerTest, WhoOnlyTapsAHintIsShownAnother) {
     runtime.RunFor(0.1);
     EXPECT_FALSE(Hinted());
     runtime.RunFor(5);
-    EXPECT_TRUE(Hinted());
+    EXPECT_FALSE(Hinted());
 }
 
 TEST_F(FingerTest, WhoBuysMoreMovesIsShownHintsAgain) {

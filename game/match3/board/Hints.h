@@ -20,8 +20,6 @@ public:
     // Begins to wait, unless the board is shuffled instead.
     void SuggestNextMatch();
     void StopSuggestedMatch();
-    // Takes back what is shown. The next one comes all the same.
-    void ClearSuggestedMatch();
     // Whether the piece belongs to what is shown.
     bool IsShowing(const Tile& tile) const;
 
@@ -31,6 +29,7 @@ private:
     Engine::Routine HighlightRandomMatchAsync();
     void HighlightRandomMatch();
     std::vector<PossibleSwap> Candidates();
+    void ClearSuggestedMatch();
     void ToggleHintBox(const std::vector<Coord>& cells);
 
     GameBoard& board;

@@ -108,7 +108,8 @@ void SwapInput::ClearTileInputs() {
     if (!piece.Object().IsActive()) return;
     if (piece.IsPlayingPressedAnimation()) piece.PlayIdleAnim();
     PieceSwaps::LayBack(piece);
-    if (board.hints.IsShowing(piece)) board.hints.ClearSuggestedMatch();
+    // Who has taken up a hint needs no other before the next move.
+    if (board.hints.IsShowing(piece)) board.hints.StopSuggestedMatch();
 }
 
 // --- What it does
