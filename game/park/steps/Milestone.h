@@ -10,9 +10,7 @@ class Milestone : public HomeStep {
 public:
     bool IsDue() const override { return StarTrail::Instance().IsMilestoneWaiting(); }
     Engine::Routine Show() override {
-        if (StarTrail::IsShown(StarTrail::Instance().WaitingMilestone()->reward)) {
-            co_await ShowDialog("park/Milestone");
-        }
+        co_await ShowDialog("park/Milestone");
         StarTrail::Instance().TakeMilestone();
     }
     bool MustBeSeen() const override { return IsDue(); }

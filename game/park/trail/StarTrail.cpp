@@ -9,11 +9,8 @@
 namespace Game {
 
 const Rules::Progression* StarTrail::WaitingMilestone() const {
-    const GlobalManager& game = GlobalManager::Instance();
-    const std::vector<Rules::Progression>& milestones = game.rules.starProgression.progression;
-    const auto next = std::ranges::upper_bound(milestones, lastTaken.Get(), {}, &Rules::Progression::stars);
-    const bool isReached = next != milestones.end() && next->stars <= game.playerData.maxStars.Get();
-    return isReached ? &*next : nullptr;
+    const Rules::Progression* next = NextMilestone(lastTaken.Get());
+    return next && next->stars <= GlobalManager::Instance().playerData.maxStars.Get() ? next : nullptr;
 }
 
 void StarTrail::TakeMilestone() {
