@@ -68,8 +68,9 @@ BENCHMARK_CAPTURE(FirstFrame, home, "BusinessScene")->Unit(benchmark::kMilliseco
 BENCHMARK_CAPTURE(FirstFrame, level, "GameScene")->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(FirstFrame, arcade, "CoinDozerScene")->Unit(benchmark::kMillisecond);
 
-// Goal: less than 75 MB for the title, 180 for home and 90 for a level, all that is drawn from included:
-// where there is no graphics card, pages and shaders lie in the same memory.
+// Goal: less than 180 MB for home and for the title, behind which home's pictures are read, and 90 for a
+// level, all that is drawn from included: where there is no graphics card, pages and shaders lie in the same
+// memory.
 void Memory(benchmark::State& state, const char* scene, int shots) {
     for (auto _ : state) {
         SomebodysGame game;
