@@ -128,7 +128,7 @@ TEST_F(ShopTest, WhoBuysTicketsForALevelHasThemThere) {
         {"press Button", "press PlayButton"}, [] { return Scene() == "GameScene"; }, "the level");
 }
 
-TEST_F(ShopTest, ALevelsTimeStandsStillWhileTheShopCoversIt) {
+TEST_F(ShopTest, ALevelsTimeStandsStillWhileItIsCoveredByWhatBringsTickets) {
     Begin(PlayLongAgo);
     ComeHome();
     Do("level 368");
@@ -136,13 +136,15 @@ TEST_F(ShopTest, ALevelsTimeStandsStillWhileTheShopCoversIt) {
     const int atFirst = timeLeft();
     TryUntil(
         {"step 1"}, [&] { return timeLeft() < atFirst; }, "the clock");
-    Popup& shop = *BaseScene::CurrentScene->OpenPopup("store/Store");
-    const int before = timeLeft();
-    Do("step 5");
-    EXPECT_EQ(timeLeft(), before);
-    shop.Close();
-    Do("step 3");
-    EXPECT_LT(timeLeft(), before);
+    for (const char* dialog : {"store/Store", "park/FreeTicketsInfo"}) {
+        Popup& popup = *BaseScene::CurrentScene->OpenPopup(dialog);
+        const int before = timeLeft();
+        Do("step 5");
+        EXPECT_EQ(timeLeft(), before) << dialog;
+        popup.Close();
+        Do("step 3");
+        EXPECT_LT(timeLeft(), before) << dialog;
+    }
 }
 
 TEST_F(ShopTest, WhoHasBuiltEverythingIsSoldNoCoins) {
