@@ -53,7 +53,7 @@ Engine::Task<> GameInitializer::StayConnected() {
         }
         server.SetStatus(ServerStatus::Connecting);
         UpdateLoadingProgress(Loading::PlayerConsent);
-        const auto begunAt = Engine::Clock::Current().Stopwatch();
+        const auto begunAt = Engine::Clock::Current().Scaled();
         const Engine::Cancellation leaves = ThisPlayer::Leaves();
         Engine::Result<> begun;
         try {
@@ -81,7 +81,7 @@ Engine::Task<> GameInitializer::StayConnected() {
         // The player isn't bothered with the first losses in a row, unless they watch the game load
         // meanwhile.
         constexpr std::chrono::seconds patience{5};
-        const bool hasWaited = !begun && Engine::Clock::Current().Stopwatch() - begunAt > patience;
+        const bool hasWaited = !begun && Engine::Clock::Current().Scaled() - begunAt > patience;
         const int silentLosses = !isFirstStart ? 3 : hasWaited ? 0 : 1;
         if (!isServersWish)
             server.SetStatus(++losses > silentLosses ? ServerStatus::ErrConnectionLost

@@ -145,6 +145,16 @@ TEST_F(GameInitializerTest, ThatAnotherPlayerBeginsIsNoLoss) {
     EXPECT_EQ(wrapper.Status(), ServerStatus::Connected);
 }
 
+TEST_F(GameInitializerTest, WhoPutsTheGameAwayWhileItLoadsHasntWaited) {
+    server.isSilent = true;
+    start.StayConnected();
+    runtime.RunFor(1);
+    server.isSilent = false;
+    HangUp();
+    runtime.RunFor(2);
+    EXPECT_EQ(wrapper.Status(), ServerStatus::Connected);
+}
+
 TEST_F(GameInitializerTest, WhatIsRefusedRightAfterTheStartIsThePlayersToEnd) {
     wrapper.OnServerStatusChange.Subscribe([](ServerStatus status) {
         if (status == ServerStatus::Connected) ServerWrapper::Ask(Match3Routes::Start, {});
