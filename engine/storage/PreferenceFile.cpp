@@ -99,9 +99,10 @@ PreferenceTable PreferenceFile::Read() {
             return {};
         }
         database.reset();
-        // On a full disk there may be no room for as much as a folder, and later there is.
+        // On a full disk there may be no room for as much as a folder or an empty store, and later there is.
         std::error_code unknown;
-        if (fs::status(path, unknown).type() == fs::file_type::not_found) return {};
+        if (fs::status(path, unknown).type() == fs::file_type::not_found || fs::file_size(path, unknown) == 0)
+            return {};
         LogError("Nothing will be stored: " + std::string(fault.what()));
         PreferenceTable table = ReadCopyOf(path);
         // Whatever couldn't be read must not be overwritten with a new player's values.

@@ -124,28 +124,35 @@ TEST_F(StorageTest, ADamagedFileIsPutAsideAndTheGameGoesOn) {
 }
 
 TEST_F(StorageTest, AFullDiskIsReportedOnceAndTriedAgain) {
-    auto store = std::make_unique<PreferenceStore>(folder.path);
-    store->Set("before", 1);
-    store->Commit();
+    for (const bool isFirstRun : {false, true}) {
+        const fs::path place = folder.path / (isFirstRun ? "new" : "known");
+        std::optional<PreferenceStore> store;
+        if (!isFirstRun) {
+            store.emplace(place);
+            store->Set("before", 1);
+            store->Commit();
+        }
 
-    rlimit limit{};
-    getrlimit(RLIMIT_FSIZE, &limit);
-    const rlimit full{1, limit.rlim_max};
-    const auto previous = std::signal(SIGXFSZ, SIG_IGN);
-    setrlimit(RLIMIT_FSIZE, &full);
-    for (int frame = 0; frame < 10; ++frame) {
-        store->Set("during", frame);
-        store->Commit();
+        rlimit limit{};
+        getrlimit(RLIMIT_FSIZE, &limit);
+        const rlimit full{1, limit.rlim_max};
+        const auto previous = std::signal(SIGXFSZ, SIG_IGN);
+        setrlimit(RLIMIT_FSIZE, &full);
+        if (isFirstRun) store.emplace(place);
+        for (int frame = 0; frame < 10; ++frame) {
+            store->Set("during", frame);
+            store->Commit();
+        }
+        setrlimit(RLIMIT_FSIZE, &limit);
+        std::signal(SIGXFSZ, previous);
+
+        EXPECT_EQ(Errors(), 1);
+        EXPECT_EQ(store->Get("during", 0), 9);
+        store.reset();
+        const PreferenceStore next(place);
+        EXPECT_EQ(next.Has("before"), !isFirstRun);
+        EXPECT_EQ(next.Get("during", 0), 9);
     }
-    setrlimit(RLIMIT_FSIZE, &limit);
-    std::signal(SIGXFSZ, previous);
-
-    EXPECT_EQ(Errors(), 1);
-    EXPECT_EQ(store->Get("during", 0), 9);
-    store.reset();
-    const PreferenceStore next(folder.path);
-    EXPECT_EQ(next.Get("before", 0), 1);
-    EXPECT_EQ(next.Get("during", 0), 9);
 }
 
 TEST_F(StorageTest, AStoreThatFindsNoPlaceForItsFolderTriesAgain) {
