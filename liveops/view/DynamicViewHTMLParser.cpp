@@ -74,9 +74,9 @@ public:
 
     std::optional<DynamicViewConfig> Read(const CssBox& root) {
         ReadWithin(root, nullptr);
-        if (!hasBody) return std::nullopt;
-        return DynamicViewConfig{
-            {std::move_iterator(outermost.begin()), std::move_iterator(outermost.end())}};
+        if (!body) return std::nullopt;
+        return DynamicViewConfig{{std::move_iterator(outermost.begin() + static_cast<std::ptrdiff_t>(*body)),
+                                  std::move_iterator(outermost.end())}};
     }
     bool IsTooLarge() const { return count > mostObjects; }
 
@@ -96,9 +96,9 @@ private:
 
     void Read(const CssBox& box, ObjectConfig* around) {
         if (++count > mostObjects) return;
-        hasBody = hasBody || box.IsNamed("body");
+        if (box.IsNamed("body")) body = outermost.size();
         // What isn't known parts those within it from those around.
-        const bool isObject = IsOneOf(objectTags, box) && (around != nullptr || hasBody);
+        const bool isObject = IsOneOf(objectTags, box) && (around != nullptr || body);
         if (!isObject) return ReadWithin(box, nullptr);
         ReadWithin(box, around != nullptr ? &around->objects.emplace_back(objects.Read(box))
                                           : &outermost.emplace_back(objects.Read(box)));
@@ -107,7 +107,8 @@ private:
     ObjectReader objects;
     // They stay where they are while others are added from within them.
     std::deque<ObjectConfig> outermost;
-    bool hasBody = false;
+    // Which of them is the first of the body. Another one takes its place.
+    std::optional<std::size_t> body;
     int count = 0;
 };
 

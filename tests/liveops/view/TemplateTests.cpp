@@ -96,7 +96,8 @@ TEST(Templates, BecomeObjects) {
         {"<span class=timer><timer enddatetime=2035-01-01>", "span   100%x100%{timer   100%x100%;};"},
         // What lies in an unknown element comes after the object around that, which goes on.
         {"<div><ul><li><p></ul><img src='{a}' width=9%></div>",
-         "div   100%x100%{img   9%x100%[image a];};p   100%x100%;"}};
+         "div   100%x100%{img   9%x100%[image a];};p   100%x100%;"},
+        {"<div><body><p></p></body><img></div>", "p   100%x100%;"}};
     for (const auto& [page, view] : cases) EXPECT_EQ(Read("<body>" + std::string(page)), view) << page;
 
     EXPECT_EQ(Read("<body><div style='background-image-landscape:url({b});height:9%'>", {1920, 1080}),
