@@ -13,9 +13,9 @@ namespace {
 // No element needs more, and each is looked for among the others.
 constexpr std::size_t mostAttributes = 100;
 
-constexpr std::array<std::string_view, 17> singleTags{
-    "area",  "base",    "basefont", "br",   "col",   "embed",  "frame", "hr", "img",
-    "input", "isindex", "link",     "meta", "param", "source", "track", "wbr"};
+constexpr std::array<std::string_view, 13> singleTags{"area",  "base", "basefont", "br",    "col",
+                                                      "frame", "hr",   "img",      "input", "isindex",
+                                                      "link",  "meta", "param"};
 
 std::size_t SkipBlanks(std::string_view text, std::size_t at) {
     while (at < text.size() && IsBlank(text[at])) ++at;

@@ -78,8 +78,8 @@ TEST(Templates, BecomeObjects) {
          "a   100%x100%[button event=offer://purchase?product=1];"},
         {"<a href='http://x' disabled>", "a   100%x100%[button url=http://x disabled];"},
         {"<button>", "button   100%x100%[button =];"},
-        {"<div><source type=video/ogg src=https://v.example style='width:50%'><img width=50%></div>",
-         "div   100%x100%{source   50%x100%[video https://v.example];img   50%x100%[image ];};"},
+        {"<source type=video/ogg src=https://v.example width=50%><img width=9%></source><img width=50%>",
+         "source   50%x100%[video https://v.example]{img   9%x100%[image ];};img   50%x100%[image ];"},
         // Texts, each over the whole of its element.
         {"<p style='font:700 40pt Main;color:#fff;text-align:center;vertical-align:middle'>Well-known  &amp; "
          "loved</p>",
