@@ -45,7 +45,8 @@ void Referee::Buy(protos::AwardType goods) {
 
 void Referee::BuyMoreMoves() {
     GlobalManager& game = GlobalManager::Instance();
-    GainBook(GainBook::Word::Another).Pay(protos::AWARD_TICKETS, game.entryFee.GetContinueFee());
+    // The server may have missed that the level began anew, and take more for the moves. Totals put it right.
+    GainBook().Pay(protos::AWARD_TICKETS, game.entryFee.GetContinueFee());
     game.playerData.continueCount.Add(1);
     TellMoreMoves();
 }

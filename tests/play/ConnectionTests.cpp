@@ -1,3 +1,4 @@
+#include "game/level/GameScene.h"
 #include "game/park/Park.h"
 #include "game/server/Referee.h"
 #include "tests/play/ServedPlay.h"
@@ -98,6 +99,36 @@ TEST_F(ConnectionTest, AStageThatTheServersWontBuildIsPaidBack) {
     build("fail");
     EXPECT_LT(Coins(), coins);
     EXPECT_EQ(Park::Instance().Stages(), stages + 1) << "an accident is soon over";
+}
+
+TEST_F(ConnectionTest, MoreMovesCostWhatWasSaidThoughTheLineBrokeBeforeThisTry) {
+    Begin([](Engine::PreferenceStore& device) {
+        PlayLongAgo(device);
+        device.Set("tickets", 50'000);
+    });
+    GoHome();
+    GoOnUntil(IsHomeQuiet, "a quiet home", {"press CloseButton"});
+    const auto& scene = EnterLevel();
+    const auto isPlaying = [&] { return scene.gameState == Rivoze::Source::Match3::M3GameStates::Playing; };
+    const auto buyMoves = [&] {
+        Do("lose");
+        TryUntil({"press PlayOnButton"}, isPlaying, "more moves");
+    };
+    buyMoves();
+    buyMoves();
+    Do("server lose match3.finish");
+    Do("lose");
+    const auto isAsked = [&] { return Do("buttons").dump().find("Rocket") != std::string::npos; };
+    TryUntil({"press CloseButton"}, isAsked, "the question whether to try again");
+    TryUntil({"press PlayButton"}, isPlaying, "another try");
+    Await(ServerStatus::Connected);
+    buyMoves();
+    const int tickets = Player().tickets.Get();
+    Until(HasArrived, "the server to know");
+    Kill();
+    Begin();
+    GoHome();
+    EXPECT_EQ(Player().tickets.Get(), tickets);
 }
 
 }  // namespace
