@@ -234,13 +234,15 @@ template <class Request, class Answer>
 void ServerReferee::Tell(const ServerWrapper::Route<Request, Answer>& route,
                          const std::type_identity_t<Request>& request) {
     hasUntoldBalances.SetWithoutBroadcast(true);
-    Follow(ServerWrapper::Tell(route, request));
+    // Totals hold it already, and wait: the server may fail at this, and book it when it is asked again.
+    Follow(ServerWrapper::AskForPay(route, request));
 }
 
-Engine::Task<> ServerReferee::Follow(Engine::Task<Engine::Result<>> telling) {
+template <class Telling>
+Engine::Task<> ServerReferee::Follow(Telling telling) {
     const Engine::Handle<ServerReferee> self(*this);
     Engine::Token underWay = tellings.Take();
-    const Engine::Result<> told = co_await telling;
+    const auto told = co_await telling;
     if (!self) co_return;
     underWay.reset();
     isAnyLost = isAnyLost || !told;

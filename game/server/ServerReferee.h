@@ -47,7 +47,8 @@ private:
     template <class Request, class Answer>
     void Tell(const ServerWrapper::Route<Request, Answer>& route,
               const std::type_identity_t<Request>& request);
-    Engine::Task<> Follow(Engine::Task<Engine::Result<>> telling);
+    template <class Telling>
+    Engine::Task<> Follow(Telling telling);
     Engine::Task<Engine::Result<>> SendTotals();
     Engine::Task<> TellOnceBooked();
     Engine::Task<> SendStage(protos::UpgradeSectionRequest request, int cost);

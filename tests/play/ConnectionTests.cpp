@@ -122,6 +122,7 @@ TEST_F(ConnectionTest, MoreMovesCostWhatWasSaidThoughTheLineBrokeBeforeThisTry) 
     TryUntil({"press CloseButton"}, isAsked, "the question whether to try again");
     TryUntil({"press PlayButton"}, isPlaying, "another try");
     Await(ServerStatus::Connected);
+    Do("server fail match3.buyMoreMoves");
     buyMoves();
     const int tickets = Player().tickets.Get();
     Until(HasArrived, "the server to know");
