@@ -103,5 +103,22 @@ TEST_F(TreasureHuntTest, ItsPagePromisesNothingOnceItIsOver) {
     EXPECT_FALSE(runtime.world.FindOfType<PrizeBalloon>()) << "it tells of nothing that is left";
 }
 
+TEST_F(TreasureHuntTest, WhoFindsATreasureBeforeTheyHaveSeenTheSeaIsToldOfItAfterwards) {
+    runtime.world.LoadScene("BusinessScene");
+    runtime.RunFor(1);
+    TreasureHunt::Instance().Take(told);
+    const Engine::Handle<Popup> sea(BaseScene::CurrentScene->OpenPopup<TreasureHuntPopup>(
+        "events/TreasureHunt", [](TreasureHuntPopup& opened) { opened.prize = {.total = 100}; }));
+    runtime.RunFor(4);
+    const auto& dialogs = BaseScene::CurrentScene->Popups().CurrentPopups();
+    const auto top = [&] { return dialogs.empty() ? "" : dialogs.back()->Object().Name(); };
+    ASSERT_EQ(dialogs.size(), 2u) << "nothing lies between the sea and its treasure";
+    EXPECT_EQ(top(), "Rewards");
+    dialogs.back()->Close();
+    runtime.RunFor(2);
+    EXPECT_FALSE(sea);
+    EXPECT_EQ(top(), "TreasureHuntInfo");
+}
+
 }  // namespace
 }  // namespace Game

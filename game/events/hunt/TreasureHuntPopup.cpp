@@ -89,7 +89,13 @@ void TreasureHuntPopup::ShowNextTreasure() {
 }
 
 void TreasureHuntPopup::Explain() {
-    After(1, [this] { OpenDialog("events/TreasureHuntInfo"); });
+    const auto explain = [this] { OpenDialog("events/TreasureHuntInfo"); };
+    // Who was quick may have found a treasure before they see the sea, and opens that first.
+    if (prize) {
+        onClose.AddListener(explain);
+    } else {
+        After(1, explain);
+    }
 }
 
 }  // namespace Game
