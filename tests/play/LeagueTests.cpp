@@ -92,7 +92,8 @@ TEST_F(LeaguePlayTest, ThePlayerRisesIsPaidOnceAndFallsAgain) {
     int before = Player().coins.Get();
     Do("server cut league.ackResult");
     TryUntil(
-        {"press ContinueButton"}, [] { return !Leagues().IsFinalStandingReady(); }, "the answer");
+        {"press ContinueButton", "press GotItButton"}, [] { return !Leagues().IsFinalStandingReady(); },
+        "the answer");
     // The servers go on in that week.
     ahead = TimeUntil("league") + std::chrono::days(7);
     Kill();

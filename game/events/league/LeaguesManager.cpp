@@ -79,11 +79,15 @@ Engine::Task<> LeaguesManager::Ask() {
 }
 
 void LeaguesManager::SetPlayerLeagueData(const protos::PlayerLeagueData& told) {
+    const bool isRankingKnown = isLeaderboardFinal && told.league_id() == data.league_id() &&
+                                told.status() == protos::LEAGUE_STATUS_FINISHED;
     data = told;
     Hold(data.league_id(), Protocol::ToDateTime(data.end_time_utc()),
          Protocol::ToDateTime(data.start_time_utc()));
     LeaguesDivisionsData::Instance().SetOwn(data.division());
     isLeaderboardFinal = false;
+    // The results are due all the time: a quick player would begin a level that counts for no league.
+    if (isRankingKnown) return SetLeagueDivisionLeaderboardData(leaderboard);
     if (data.status() == protos::LEAGUE_STATUS_FINISHED) UpdateLeagueLeaderboard();
 }
 
