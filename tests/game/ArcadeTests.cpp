@@ -5,7 +5,9 @@
 
 #include "engine/core/Journal.h"
 #include "engine/frame/Runtime.h"
+#include "engine/ui/AnimatedButton.h"
 #include "game/events/arcade/ArcadeManager.h"
+#include "game/events/arcade/ArcadeUIController.h"
 #include "game/events/arcade/CollisionController.h"
 #include "game/startup/Startup.h"
 #include "game/state/GainBook.h"
@@ -133,6 +135,20 @@ TEST(ArcadeTest, WithoutTokensNothingFalls) {
     visit.Enter();
     visit.table->DropCoin(0);
     EXPECT_EQ(visit.Pieces(), 89u);
+}
+
+TEST(ArcadeTest, WhoComesBackFindsTheTableAsTheyLeftIt) {
+    Visit visit(2);
+    visit.Enter();
+    visit.table->DropCoin(0);
+    visit.runtime.RunFor(2);
+    const auto height = [&] { return visit.table->Coins().ActiveCoins().back()->Place().y; };
+    const float lies = height();
+    const Engine::Handle<ArcadeUIController> screen = visit.runtime.world.FindOfType<ArcadeUIController>();
+    screen->Object().Find("Safe/Exit")->Get<Engine::AnimatedButton>()->Press();
+    visit.runtime.RunFor(0.3);
+    visit.Enter();
+    EXPECT_NEAR(height(), lies, 0.01f) << "the token fell from its slot once more";
 }
 
 TEST(ArcadeTest, ABoardThatMakesNoSenseBeginsAnew) {

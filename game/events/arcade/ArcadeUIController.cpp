@@ -156,10 +156,16 @@ Engine::Routine ArcadeUIController::ShowTooltip() {
     panel.SetActive(false);
 }
 
-void ArcadeUIController::Exit() { table->PrizesAvailable().empty() ? Leave() : ShowExitScreen(); }
+void ArcadeUIController::Exit() {
+    if (!table->PrizesAvailable().empty()) return ShowExitScreen();
+    if (!isLeaving) table->SaveToExit();
+    Leave();
+}
 
 void ArcadeUIController::ShowExitScreen() {
-    table->Freeze();
+    // Who plays elsewhere has a newer table.
+    if (isLeaving) return;
+    table->SaveToExit();
     const auto leave = [this](Popup& dialog) {
         dialog.onClose.AddListener(Engine::Handle<ArcadeUIController>(*this), [this] { Leave(); });
     };

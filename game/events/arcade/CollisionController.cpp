@@ -118,6 +118,11 @@ void CollisionController::Win(const CoinController& coin) {
     }
 }
 
+void CollisionController::SaveToExit() {
+    Freeze();
+    Save();
+}
+
 void CollisionController::Save() { ArcadeManager::Instance().SaveBoard(spawnController->SerializeBoard()); }
 
 void CollisionController::LateInFrame() { ArcadeReferee::Instance().Tell(); }

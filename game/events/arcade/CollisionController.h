@@ -35,6 +35,8 @@ public:
     void ToggleSpeed() { space->pace = space->pace % 3 + 1; }
     int Speed() const { return space->pace; }
     void Freeze() { space->pace = 0; }
+    // What lies on it, and still moves there, is the same on the next visit.
+    void SaveToExit();
 
     // By this visit, without tokens, in the order in which each kind came first.
     const std::vector<ArcadePrize>& PrizesAvailable() const { return prizesAvailable; }
