@@ -179,10 +179,7 @@ bool BoardPainter::PutWideBlock(const Brush& brush, Coord corner) {
     block->rootIndex = Index(corner);
     block->sizeX = size.x, block->sizeY = size.y;
     block->coords = cells;
-    for (const Coord cell : cells) {
-        RemoveWideElements(cell);
-        level.tiles[Index(cell)] = block;
-    }
+    Cover(cells, block);
     return true;
 }
 
@@ -204,11 +201,18 @@ bool BoardPainter::PaintConfettiMachine(const Brush& brush, Coord root, Coord en
     machine->sizeX = isFlat ? length : 1, machine->sizeY = isFlat ? 1 : length;
     using enum CardinalDirection;
     machine->direction = isFlat ? (way.x < 0 ? Left : Right) : (way.y < 0 ? Down : Up);
-    for (const Coord cell : machine->coords) {
-        RemoveWideElements(cell);
-        level.tiles[Index(cell)] = machine;
-    }
+    Cover(machine->coords, machine);
     return true;
+}
+
+void BoardPainter::Cover(const std::vector<Coord>& cells,
+                         const std::shared_ptr<SpecialBlockTileMulti>& block) {
+    for (const Coord cell : cells) {
+        // What falls in comes from above the block, not from below the holes that were here.
+        if (IsGround(level.tiles[Index(cell)].get())) PutPiece(cell, AnySweet());
+        RemoveWideElements(cell);
+        level.tiles[Index(cell)] = block;
+    }
 }
 
 void BoardPainter::RemoveWideBlock(Coord cell) {

@@ -38,6 +38,7 @@ private:
     bool PutWideBlock(const Brush& brush, Coord corner);
     void PutElement(const Brush& brush, Coord cell);
     bool PutParcel(const Brush& brush, Coord corner);
+    void Cover(const std::vector<Coord>& cells, const std::shared_ptr<SpecialBlockTileMulti>& block);
     // Takes away what stands in a cell and reaches into others.
     void RemoveWideBlock(Coord cell);
     void RemoveWideElements(Coord cell);

@@ -56,7 +56,7 @@ void EditorSession::OpenLast() {
 }
 
 void EditorSession::Refresh() {
-    if (!Spawner()) spawnerCell = -1;
+    if (!Spawner()) chosenSpawner.reset();
     changed();
 }
 
@@ -93,7 +93,7 @@ void EditorSession::Open(const std::string& name) {
     if (const Engine::Result<> opened = level.Open(name); !opened)
         return said(Engine::Describe(opened.error()));
     lastLevel.Set(name);
-    spawnerCell = -1;
+    chosenSpawner.reset();
     Refresh();
 }
 
@@ -112,9 +112,15 @@ bool EditorSession::Save() {
 }
 
 const LevelSpawner* EditorSession::Spawner() const {
-    const auto& spawners = level.Get().spawners;
-    const bool isThere = spawnerCell >= 0 && spawnerCell < static_cast<int>(spawners.size());
-    return isThere && spawners[spawnerCell] ? &*spawners[spawnerCell] : nullptr;
+    const int cell = SpawnerCell();
+    return cell < 0 ? nullptr : &*level.Get().spawners[cell];
+}
+
+int EditorSession::SpawnerCell() const {
+    const Level& now = level.Get();
+    if (!chosenSpawner || !now.Contains(chosenSpawner->x, chosenSpawner->y)) return -1;
+    const int cell = now.Index(chosenSpawner->x, chosenSpawner->y);
+    return now.spawners[cell] ? cell : -1;
 }
 
 void EditorSession::Play() {

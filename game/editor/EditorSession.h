@@ -63,8 +63,9 @@ public:
     // --- The spawner that was touched last; none when there is none any more
 
     const LevelSpawner* Spawner() const;
-    int SpawnerCell() const { return spawnerCell; }
-    void ChooseSpawner(int cell) { spawnerCell = cell, changed(); }
+    // Its index in the level as it is now; -1 without one.
+    int SpawnerCell() const;
+    void ChooseSpawner(Coord cell) { chosenSpawner = cell, changed(); }
 
     // --- Playing it
 
@@ -94,7 +95,7 @@ private:
     void TakeUpUnsaved();
 
     std::string copied, news;
-    int spawnerCell = -1;
+    std::optional<Coord> chosenSpawner;
     bool isPlaying = false;
     std::vector<std::string> toValidate;
     bool isQuick = false;

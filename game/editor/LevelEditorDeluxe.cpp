@@ -121,19 +121,18 @@ void LevelEditorDeluxe::EndStroke() {
 void LevelEditorDeluxe::TouchSpawner(Coord cell) {
     const Level& level = Session().level.Get();
     if (!level.Contains(cell.x, cell.y)) return;
-    const int index = level.Index(cell.x, cell.y);
     const Brush& brush = Session().brush;
     const BrushMode mode = brush.mode;
     const auto way = brush.type == BrushType::Spawner ? brush.Is<SpawnerBrush>() : SpawnerBrush::Add;
     if (way == SpawnerBrush::Erase)
         return Session().Change([&](Level& changed) { BoardPainter(changed).EraseSpawner(mode, cell); });
-    if (!level.spawners[index] || way == SpawnerBrush::Copy) {
+    if (!level.spawners[level.Index(cell.x, cell.y)] || way == SpawnerBrush::Copy) {
         // A new one is like the one that was chosen.
         const LevelSpawner like = Session().Spawner() ? *Session().Spawner() : LevelSpawner(cell.x, cell.y);
         Session().Change([&](Level& changed) { BoardPainter(changed).PaintSpawner(like, mode, cell); });
         if (way == SpawnerBrush::Copy) return;
     }
-    Session().ChooseSpawner(index);
+    Session().ChooseSpawner(cell);
 }
 
 void LevelEditorDeluxe::TakeUp(Coord cell) {
@@ -144,8 +143,13 @@ void LevelEditorDeluxe::TakeUp(Coord cell) {
     };
     if (const auto* candy = dynamic_cast<const CandyTile*>(tile)) take(BrushType::Candy, candy->type);
     if (const auto* powerup = dynamic_cast<const PowerupTile*>(tile)) take(BrushType::Powerup, powerup->type);
-    if (const auto* block = dynamic_cast<const SpecialBlockTile*>(tile))
+    if (const auto* block = dynamic_cast<const SpecialBlockTile*>(tile)) {
         take(BrushType::SpecialBlock, block->type);
+        if (block->type == SpecialBlockType::DuckTarget)
+            Session().ChangeBrush([&](Brush& brush) { brush.group = block->groupNumber; });
+    }
+    if (const auto* jellyfish = dynamic_cast<const JellyfishTileMulti*>(tile))
+        Session().ChangeBrush([&](Brush& brush) { brush.color = jellyfish->color; });
     if (const auto* goal = dynamic_cast<const MovingGoalLevelTile*>(tile))
         take(BrushType::MovingGoal, goal->type);
     if (const auto* living = dynamic_cast<const LevelTileWithHealth*>(tile))

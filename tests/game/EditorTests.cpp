@@ -258,6 +258,15 @@ TEST_F(EditorTest, WhatFallsInComesFromBelowTheHoles) {
     EXPECT_EQ(paint(BrushType::Hole, BrushMode::Row, {0, 3}), "2 1 2 ");
     EXPECT_EQ(paint(BrushType::Hole, BrushMode::Column, {2, 0}), "2 1  ");
     EXPECT_EQ(paint(BrushType::Candy, BrushMode::Row, {0, 3}), "3 3 3 ");
+    EXPECT_EQ(paint(BrushType::Hole, BrushMode::Row, {0, 3}), "2 1  ");
+    edited.Change([](Level& level) {
+        BoardPainter(level).Paint(
+            {BrushType::SpecialBlock, static_cast<int>(SpecialBlockType::PopcornBucket)}, {0, 2});
+    });
+    EXPECT_EQ(edited.Fault(), "");
+    EXPECT_EQ(spawners(), "3 3  ") << "a large block fills holes as well";
+    edited.Undo();
+    EXPECT_EQ(paint(BrushType::Candy, BrushMode::Row, {0, 3}), "3 3 3 ");
     edited.Change([](Level& level) {
         BoardPainter(level).PaintSpawner(LevelSpawner(0, 0), BrushMode::Row, {0, 2});
     });
