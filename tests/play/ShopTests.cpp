@@ -128,7 +128,7 @@ TEST_F(ShopTest, WhoBuysTicketsForALevelHasThemThere) {
         {"press Button", "press PlayButton"}, [] { return Scene() == "GameScene"; }, "the level");
 }
 
-TEST_F(ShopTest, ALevelsTimeStandsStillWhileItIsCoveredByWhatBringsTickets) {
+TEST_F(ShopTest, ALevelsTimeStandsStillWhileTheShopCoversIt) {
     Begin(PlayLongAgo);
     ComeHome();
     Do("level 368");
@@ -136,7 +136,7 @@ TEST_F(ShopTest, ALevelsTimeStandsStillWhileItIsCoveredByWhatBringsTickets) {
     const int atFirst = timeLeft();
     TryUntil(
         {"step 1"}, [&] { return timeLeft() < atFirst; }, "the clock");
-    for (const char* dialog : {"store/Store", "park/FreeTicketsInfo"}) {
+    for (const char* dialog : {"store/Store", "park/FreeTicketsInfo", "events/SeasonPassUnlocked"}) {
         Popup& popup = *BaseScene::CurrentScene->OpenPopup(dialog);
         const int before = timeLeft();
         Do("step 5");
