@@ -39,6 +39,23 @@ TEST_F(LevelEntryTest, ALostLevelHasItsMusicAgainAfterTheBanner) {
     EXPECT_EQ(scene->gameState, M3GameStates::Playing);
 }
 
+TEST_F(LevelEntryTest, ALostStreakIsSeenToGoOnceThoughItsPlayerIsInAHurry) {
+    player.matchLevel.Set(40);
+    Play({"bgb", "grg"});
+    player.streak.Set(3);
+    board->currentLimit = 0;
+    scene->CheckEndGame();
+    runtime.RunFor(2);
+    scene->AcceptLoss();
+    runtime.RunFor(0.5);
+    scene->Popups().CloseAll();
+    runtime.RunFor(1);
+    const Game::Popup& again = *scene->OpenBetSelector();
+    runtime.RunFor(3);
+    for (const auto* label : again.Object().GetAllInChildren<Engine::Label>())
+        EXPECT_EQ(label->Text().find("streak is over"), std::string::npos);
+}
+
 TEST_F(LevelEntryTest, GiftsArriveBeforeATornadoCanMixTheBoard) {
     player.matchLevel.Set(40);
     player.streak.Set(3);

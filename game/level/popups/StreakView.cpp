@@ -49,12 +49,13 @@ Engine::Routine StreakView::Drain(int streak) {
     Game::PlayerData& player = GlobalManager::Instance().playerData;
     const Game::Stored<int>& now = player.streak;
     while (now.Get() >= streak) co_await Engine::NextFrame();
+    // Who is in a hurry isn't shown it again.
+    player.lastActiveStreak.Set(0);
     while (streak > now.Get()) {
         co_await Engine::Seconds(0.35f);
         Game::PlaySFX("sfx_ui_menu_streak_lost");
         Show(--streak);
     }
-    player.lastActiveStreak.Set(0);
     message->SetText("streak_lost");
 }
 
