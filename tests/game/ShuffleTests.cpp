@@ -1,6 +1,7 @@
 #include "game/match3/board/Shuffle.h"
 
 #include "game/match3/board/AutoPlayer.h"
+#include "game/match3/board/SwapInput.h"
 #include "game/match3/board/SwapSearch.h"
 #include "game/match3/matching/MatchSearch.h"
 #include "tests/game/BoardTest.h"
@@ -37,6 +38,27 @@ TEST_F(ShuffleTest, WhoHasNoMoveGetsOne) {
             EXPECT_EQ(Faults(), "");
         }
     }
+}
+
+TEST_F(ShuffleTest, ALevelThatHasEndedIsShuffledOnlyWhenItGoesOn) {
+    const auto reds = std::make_shared<CollectCandyGoal>();
+    reds->candyType = CandyColor::Red;
+    for (const auto& [amount, state] :
+         {std::pair{3, M3GameStates::BonusMode}, {99, M3GameStates::OutOfMoves}}) {
+        SCOPED_TRACE(amount);
+        reds->amount = amount;
+        Level level = Draw({"rrbr", "grgy"}, {reds});
+        level.limit = 1;
+        PlayLevel(level);
+        const int before = board->shuffle.ShuffleCounter();
+        ASSERT_TRUE(board->input.Swap({2, 1}, {3, 1}));
+        runtime.RunFor(3);
+        EXPECT_EQ(scene->gameState, state);
+        EXPECT_EQ(board->shuffle.ShuffleCounter(), before);
+    }
+    scene->Continue();
+    runtime.RunFor(3);
+    EXPECT_TRUE(board->swapSearch.IsAnyPossible());
 }
 
 TEST_F(ShuffleTest, ALevelWithoutHopeEnds) {

@@ -6,6 +6,7 @@
 #include "game/match3/board/BoardGrid.h"
 #include "game/match3/board/BoardPieces.h"
 #include "game/match3/board/BoardRest.h"
+#include "game/match3/board/BoardScene.h"
 #include "game/match3/board/GameBoard.h"
 #include "game/match3/board/Hints.h"
 #include "game/match3/board/LevelGoals.h"
@@ -177,6 +178,8 @@ void Shuffle::Announce() {
 Engine::Routine Shuffle::ShuffleLevelRoutine() {
     Engine::Token lock = board.input.LockInput("shuffle");
     co_await Engine::Seconds(0.5);
+    // The move after which there was none may have been the last.
+    if (board.gameScene->IsOver()) co_return;
     if (board.rest.IsGameInMotion()) {
         lock = nullptr;
         co_await Engine::Seconds(0.5);
