@@ -53,7 +53,10 @@ void GameScene::FirstFrame() {
 }
 
 void GameScene::EnterLevel(bool flyIn) {
-    if (practiceLevel) return RestartGame(practiceLevel, flyIn, std::exchange(practiceHasLesson, false));
+    // A board may change its level.
+    if (practiceLevel)
+        return RestartGame(*LevelFile::Read(LevelFile::Write(*practiceLevel)), flyIn,
+                           std::exchange(practiceHasLesson, false));
     Engine::Breadcrumb("Player enters level " + level);
     if (!RestartGame(level, flyIn, IsLessonDue())) {
         Game::Transition::LoadLevel("BusinessScene", 0.8f);

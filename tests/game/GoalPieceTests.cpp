@@ -246,6 +246,22 @@ TEST_F(GoalPieceTest, AFallingSandCastleCoversWhatIsAroundIt) {
     EXPECT_FALSE(scene->IsGameFinished());
 }
 
+TEST_F(GoalPieceTest, WhoTriesACastleOutAgainHasNoMoreSandToDig) {
+    const auto sand = std::make_shared<CollectElementGoal>();
+    sand->elementType = ElementType::Sand;
+    sand->amount = 0;
+    Level level = Draw(field, {Wants(SandCastle, 1), sand}, true);
+    Put(level, SandCastle, {0, 0}, 2, 2).startHP = 1;
+    scene->practiceLevel = std::make_shared<Level>(level);
+    for (int tries = 0; tries < 2; ++tries) {
+        ASSERT_TRUE(scene->PlayLevel());
+        runtime.RunFor(3);
+        EXPECT_TRUE(Hit(0, 0));
+        Rest();
+        EXPECT_EQ(dynamic_cast<const CollectElementGoal&>(*board->level->goals[1]).amount, 9);
+    }
+}
+
 TEST_F(GoalPieceTest, NewSandIsWholeInTheAirAndJoinsWhatLiesThere) {
     Level level = Draw(field, {Wants(SandCastle, 9)}, true);
     Put(level, SandCastle, {0, 0}, 2, 2).startHP = 1;
