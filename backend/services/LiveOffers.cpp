@@ -8,6 +8,7 @@
 #include "backend/store/Sales.h"
 #include "engine/core/Clock.h"
 #include "engine/core/DateText.h"
+#include "engine/core/NumberFormat.h"
 #include "engine/core/Uuid.h"
 
 namespace Backend {
@@ -87,14 +88,6 @@ std::string LanguageOf(const Call& call) {
     return wanted.starts_with("pt") ? "pt-BR" : wanted.substr(0, 2);
 }
 
-// "12,000" as a language writes it.
-std::string Grouped(std::int64_t amount, const std::string& language) {
-    const std::string parting = language == "en" ? "," : language == "fr" ? "\u202F" : ".";
-    std::string text = std::to_string(amount);
-    for (int at = static_cast<int>(text.size()) - 3; at > 0; at -= 3) text.insert(at, parting);
-    return text;
-}
-
 // What the names on the page stand for.
 Json Attributes(const Call& call, const OfferPlan& plan) {
     const std::string language = LanguageOf(call);
@@ -107,7 +100,8 @@ Json Attributes(const Call& call, const OfferPlan& plan) {
         for (const auto& [award, count] : product->content) {
             const bool isMoney = award == "AWARD_TICKETS" || award == "AWARD_COINS";
             attributes[award + number] =
-                isMoney ? Grouped(AmountFor(call, award, count), language) : "x" + std::to_string(count);
+                isMoney ? Engine::FormatNumber(AmountFor(call, award, count), "N0", language)
+                        : "x" + std::to_string(count);
         }
     }
     return attributes;

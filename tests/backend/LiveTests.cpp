@@ -67,8 +67,8 @@ protected:
     }
     std::vector<string> Offers() { return Known(Live("GET /api/v1/games/165/offers?language=de")["offers"]); }
     // What comes with this week's bundle.
-    Json Bundle() {
-        const Json offers = Live("GET /api/v1/games/165/offers?language=de")["offers"];
+    Json Bundle(const string& language = "de") {
+        const Json offers = Live("GET /api/v1/games/165/offers?language=" + language)["offers"];
         const auto is = [](const Json& offer) { return offer["id"] == "weekend-bundle-2027-01-01"; };
         return (*std::ranges::find_if(offers, is))["deliveries"][0];
     }
@@ -235,8 +235,12 @@ TEST_F(LiveTest, AnOfferThatWaitsIsOnOnceItWasEnabled) {
 }
 
 TEST_F(LiveTest, PagesTellWhatThePlayerGets) {
-    const auto tickets = [this] { return Bundle()["attributes"]["AWARD_TICKETS 1"]; };
+    const auto tickets = [this](const string& language = "de") {
+        return Bundle(language)["attributes"]["AWARD_TICKETS 1"];
+    };
     EXPECT_EQ(tickets(), "9.000") << "more at level 10";
+    EXPECT_EQ(tickets("en-us"), "9,000");
+    EXPECT_EQ(tickets("fr"), "9\u00a0000") << "with a gap that can be seen";
     database.Run("INSERT INTO leagues VALUES ('t', 'ann', 3, 5)");
     EXPECT_EQ(tickets(), "9.720") << "and more in a high league";
 }
