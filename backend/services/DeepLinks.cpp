@@ -92,10 +92,11 @@ Answer ListInstalls(const Call& call) {
     return Json{{"installs", installs}};
 }
 
+// Their links may have gone before them.
 void Forget(const Call& call) {
     call.database.Run(
-        "DELETE FROM installs WHERE account = ? AND EXISTS (SELECT 1 FROM links WHERE id = link AND tenant = "
-        "?)",
+        "DELETE FROM installs WHERE account = ? AND NOT EXISTS (SELECT 1 FROM links WHERE id = link AND "
+        "tenant <> ?)",
         {call.player.id, call.player.tenant});
 }
 

@@ -283,7 +283,17 @@ TEST_F(ReceptionTest, ADeletedAccountIsGoneForGood) {
         R"({"publicID":"c","name":"C","allowApplication":true,"autoJoin":true})");
     const string link = Ask("deep-link", "POST /deeplink", R"({"domain":"d","action_id":"a"})").body;
     EXPECT_NE(link.find("ann"), string::npos);
-    caller = ben;
+    // She came by one that is over since.
+    const Caller ann = caller;
+    const auto invite = [&] {
+        caller = ben;
+        const string wish = R"({"domain":"d","action_id":"a","seconds_to_expire":2})";
+        return Engine::ParseJson(Ask("deep-link", "POST /deeplink", wish).body)["deep_link"]["short_id"];
+    };
+    const Json came{{"originating_deeplink_short_id", invite()}};
+    caller = ann;
+    EXPECT_EQ(Ask("deep-link", "POST /install", came.dump()).status, 200);
+    invite();
     EXPECT_EQ(Ask("clans", "POST " + clan + "/memberships/application", "{}").status, 200);
     Ask("user-report", "POST /user-report/player", R"({"reason":["Spam"],"reported_account_id":"ann"})");
 
