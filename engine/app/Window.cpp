@@ -33,6 +33,8 @@ constexpr std::pair<int, const char*> keys[] = {
     {SDLK_DELETE, "Delete"},
     {SDLK_LEFT, "Left"},
     {SDLK_RIGHT, "Right"},
+    {SDLK_UP, "Up"},
+    {SDLK_DOWN, "Down"},
     {SDLK_HOME, "Home"},
     {SDLK_END, "End"},
     {SDLK_TAB, "Tab"},

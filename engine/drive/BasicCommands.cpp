@@ -192,8 +192,9 @@ Task<> Type(Words words) {
 }
 
 // All that write nothing.
-constexpr std::string_view keys[] = {Input::backKey, "Return", "Backspace", "Delete", "Left",      "Right",
-                                     "Home",         "End",    "Tab",       "F1",     "SelectAll", "Copy"};
+constexpr std::string_view keys[] = {Input::backKey, "Return", "Backspace", "Delete", "Left",
+                                     "Right",        "Up",     "Down",      "Home",   "End",
+                                     "Tab",          "F1",     "SelectAll", "Copy"};
 
 Task<> PressKey(Words words) {
     const std::string& name = words.Text(0);

@@ -55,8 +55,8 @@ public:
     void TurnWheel(float notches) { comingWheel += notches; }
     // Letters as the keyboard puts them together, in UTF-8.
     void Type(std::string_view text) { comingStrokes.push_back({{}, std::string(text)}); }
-    // Keys that write nothing: "Back", "Return", "Backspace", "Delete", "Left", "Right", "Home", "End",
-    // "Tab".
+    // Keys that write nothing: "Back", "Return", "Backspace", "Delete", "Left", "Right", "Up", "Down",
+    // "Home", "End", "Tab".
     void PressKey(Name key) { comingStrokes.push_back({key, {}}); }
 
     // --- As it is in this frame

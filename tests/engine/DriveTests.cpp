@@ -43,7 +43,7 @@ step 1
 {"error":"time doesn't go back"}
 {"error":"'5' is too much for quit"}
 {"error":"'abc' is not a size like 1080x1920"}
-{"error":"no key is called 'Nope', but Back, Return, Backspace, Delete, Left, Right, Home, End, Tab, F1, SelectAll, Copy, and letters"}
+{"error":"no key is called 'Nope', but Back, Return, Backspace, Delete, Left, Right, Up, Down, Home, End, Tab, F1, SelectAll, Copy, and letters"}
 {"error":"no field was pressed"}
 {"error":"the screen has only 1080 x 1920 pixels"}
 {"error":"no such command: dance"}
