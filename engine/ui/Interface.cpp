@@ -6,6 +6,7 @@
 #include "engine/scene/World.h"
 #include "engine/ui/BackKeyButton.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/InputField.h"
 #include "engine/ui/UiLayout.h"
 #include "engine/ui/UiPart.h"
 
@@ -135,6 +136,8 @@ void Interface::SetFocus(Component* component) {
     if (before) before->WhenFocusLost();
     if (KeyHandler* now = dynamic_cast<KeyHandler*>(focus.Get())) now->WhenFocused();
 }
+
+bool Interface::IsTyping() const { return dynamic_cast<const InputField*>(focus.Get()) != nullptr; }
 
 void Interface::PressedOn(const SceneObject* hit) {
     while (focus && hit && hit != &focus->Object()) hit = hit->Parent();

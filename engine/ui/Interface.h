@@ -39,8 +39,8 @@ public:
     // Who gets what is typed: a component with a KeyHandler, or nobody. A press elsewhere ends it.
     void SetFocus(Component* component);
     bool HasFocus(const Component& component) const { return focus == &component; }
-    // Whether a device without keys has to show some on its screen.
-    bool IsTyping() const { return static_cast<bool>(focus); }
+    // Whether the player writes a text: a device without keys has to show some on its screen.
+    bool IsTyping() const;
 
     // Asked for each back key that no BackKeyButton answers.
     Event<> backKeyUnanswered;

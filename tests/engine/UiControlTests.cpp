@@ -174,6 +174,7 @@ TEST_F(UiControlTest, ADropdownOffersItsOptionsUntilOneIsChosen) {
     EXPECT_EQ(probe.Texts(), Lines{"English"});
     press("Language");
     EXPECT_EQ(probe.Buttons(), (Lines{"Language", "English", "Deutsch", "Suomi"}));
+    EXPECT_FALSE(runtime.interface.IsTyping());
     press("Suomi");
     runtime.RunFrame();
     EXPECT_EQ(chosen, 2);
