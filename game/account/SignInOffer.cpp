@@ -1,11 +1,13 @@
 #include "game/account/SignInOffer.h"
 
 #include "engine/async/Waits.h"
+#include "engine/scene/World.h"
 #include "game/account/AccountDialogs.h"
 #include "game/platform/GamePlatform.h"
 #include "game/scenes/BaseScene.h"
 #include "game/server/GameInitializer.h"
 #include "game/state/GlobalManager.h"
+#include "game/ui/LoadingWheel.h"
 
 namespace Game {
 
@@ -37,7 +39,9 @@ void SignInOffer::SignIn() { Start(AwaitSignIn()); }
 
 Engine::Routine SignInOffer::AwaitSignIn() {
     const Engine::Task<> signingIn = Game::SignIn();
-    while (!signingIn.IsDone() || BaseScene::CurrentScene->Popups().AnyPopupOpen())
+    // Who has a park elsewhere may be on the way there, and the title begins anew for them.
+    while (!signingIn.IsDone() || BaseScene::CurrentScene->Popups().AnyPopupOpen() ||
+           LoadingWheel::IsShown() || Engine::World::Current().IsChangingScenes())
         co_await Engine::NextFrame();
     hasChosen = true;
 }

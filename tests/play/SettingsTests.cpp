@@ -99,5 +99,35 @@ TEST_F(SettingsTest, ALostParkIsFoundAgain) {
     EXPECT_EQ(Profile::Instance().PictureName(), face);
 }
 
+TEST_F(SettingsTest, WhoFindsTheirParkAtTheTitleIsntShownTheNewOneFirst) {
+    OpenSettings();
+    const std::string account = Account();
+    Do("press SignInButton");
+    Until([] { return IsSignedIn() && !Engine::World::Current().Find("/LoadingWheel"); }, "the link");
+
+    // On another device there is a park as well, and so somebody to ask.
+    BeginElsewhere();
+    ASSERT_NE(Account(), account);
+    Do("set newUserFtueComplete 1");
+    Begin();
+    const auto isSaid = [this](const char* key) {
+        return Do("texts").dump().find(Vuderaz::Localization::Localizer::Localize(key)) != std::string::npos;
+    };
+    // Nobody presses anything else while it is asked who they are.
+    const auto canChoose = [this] { return Do("buttons").dump().find("GuestButton") != std::string::npos; };
+    Until(canChoose, "the offer");
+    Do("press SignInButton");
+    EXPECT_FALSE(canChoose());
+    TryUntil(
+        {"press Button"}, [&] { return isSaid("recovering_your_old_progress"); }, "both questions");
+    Do("step 1");
+    // The answer takes longer than the question needs to go.
+    Do("server fail /providers/facebook/accounts");
+    Do("press Button");
+    Until([] { return Scene() != "Title"; }, "home");
+    EXPECT_EQ(Account(), account);
+    EXPECT_EQ(ServerWrapper::Instance().Status(), ServerStatus::Connected);
+}
+
 }  // namespace
 }  // namespace Game
