@@ -9,7 +9,6 @@
 #include "engine/storage/FileUtils.h"
 #include "game/offers/OfferExecutor.h"
 #include "game/server/GameInitializer.h"
-#include "game/server/ServerWrapper.h"
 #include "game/store/Shop.h"
 #include "game/ui/GenericTimer.h"
 #include "liveops/core/logging/DezoLogger.h"
@@ -99,7 +98,7 @@ void LiveopsOffers::Take(List newOffers) {
 }
 
 void OffersAtHome::FirstFrame() {
-    if (!platform || ServerWrapper::Instance().Status() != ServerStatus::Connected) return;
+    if (!platform) return;
     Offers::OffersEvents::OnOffersUpdated.Subscribe(
         Engine::Handle<OffersAtHome>(this),
         [](const LiveopsOffers::List& offers) { LiveopsOffers::Instance().Take(offers); });

@@ -63,6 +63,17 @@ TEST_F(LiveOffersTest, WhoComesHomeHasOffersAndCanSeeThem) {
     EXPECT_TRUE(Try("service offers hide home").contains("error"));
 }
 
+TEST_F(LiveOffersTest, TheyComeThoughHomeBeganWhileTheLineWasBroken) {
+    // It is back so soon that home stays.
+    isSlow = true;
+    const auto isConnected = [] { return ServerWrapper::Instance().Status() == ServerStatus::Connected; };
+    ServerWrapper::Instance().StartOver();
+    LiveopsOffers::Instance().Take({});
+    Do("scene BusinessScene");
+    ASSERT_FALSE(isConnected());
+    Until([] { return !LiveopsOffers::Instance().Current().empty(); }, "offers");
+}
+
 TEST_F(LiveOffersTest, WithoutTheGamesShopThePlatformsStoreSellsThem) {
     const std::string product = LiveopsOffers::Instance().Current().front()->products.front().id;
     Do("service billing next pay");
