@@ -16,7 +16,9 @@ bool IsAsianAt(std::string_view text, std::size_t at) {
 }
 
 std::size_t NextLetter(std::string_view text, std::size_t at) {
-    if (const std::size_t end = EndOfReference(text, at); end > at) return end;
+    if (text[at] == '&') {
+        if (const std::size_t end = EndOfReference(text, at); end > at) return end;
+    }
     do ++at;
     while (at < text.size() && (text[at] & 0xC0) == 0x80);
     return at;

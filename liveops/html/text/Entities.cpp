@@ -105,7 +105,7 @@ std::optional<char32_t> ReadReference(std::string_view text, std::size_t& at) {
 }  // namespace
 
 std::size_t EndOfReference(std::string_view text, std::size_t at) {
-    if (text[at] == '&') ReadReference(text, at);
+    ReadReference(text, at);
     return at;
 }
 
