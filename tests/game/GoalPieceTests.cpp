@@ -25,6 +25,15 @@ class GoalPieceTest : public ObstacleTest {
 protected:
     const std::vector<std::string> field{"gbgbgb", "bgbgbg", "gbgbgb", "bgbgbg", "gbgbgb", "bgbgbg"};
 
+    // The level asks for a castle, and for the sand that it leaves behind.
+    Level DrawCastle() {
+        const auto sand = std::make_shared<CollectElementGoal>();
+        sand->elementType = ElementType::Sand;
+        sand->amount = 0;
+        Level level = Draw(field, {Wants(SandCastle, 1), sand}, true);
+        Put(level, SandCastle, {0, 0}, 2, 2).startHP = 1;
+        return level;
+    }
     void EndMove() {
         board->goals.AskForChange();
         board->goals.NotifyChangingGoalsOnMove();
@@ -231,11 +240,7 @@ TEST_F(GoalPieceTest, AReleasedGoalGivesUpWhereNoCandyWillCome) {
 }
 
 TEST_F(GoalPieceTest, AFallingSandCastleCoversWhatIsAroundIt) {
-    const auto sand = std::make_shared<CollectElementGoal>();
-    sand->elementType = ElementType::Sand;
-    sand->amount = 0;
-    Level level = Draw(field, {Wants(SandCastle, 1), sand}, true);
-    Put(level, SandCastle, {0, 0}, 2, 2).startHP = 1;
+    Level level = DrawCastle();
     Put(level, Unbreakable, {2, 2});
     PlayLevel(level);
     EXPECT_TRUE(Hit(0, 0));
@@ -247,11 +252,7 @@ TEST_F(GoalPieceTest, AFallingSandCastleCoversWhatIsAroundIt) {
 }
 
 TEST_F(GoalPieceTest, WhoTriesACastleOutAgainHasNoMoreSandToDig) {
-    const auto sand = std::make_shared<CollectElementGoal>();
-    sand->elementType = ElementType::Sand;
-    sand->amount = 0;
-    Level level = Draw(field, {Wants(SandCastle, 1), sand}, true);
-    Put(level, SandCastle, {0, 0}, 2, 2).startHP = 1;
+    Level level = DrawCastle();
     scene->practiceLevel = std::make_shared<Level>(level);
     for (int tries = 0; tries < 2; ++tries) {
         ASSERT_TRUE(scene->PlayLevel());
