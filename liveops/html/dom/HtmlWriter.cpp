@@ -104,7 +104,7 @@ public:
 private:
     void Write(const CssBox& box) {
         const HtmlTag* tag = box.Tag();
-        if (selection && tag != nullptr && !selection->Contains(box)) return;
+        if (selection && !selection->Contains(box)) return;
         const bool isFragment = selection && &selection->Fragment() == &box;
         if (tag != nullptr) {
             pageRules.Enter(box);
@@ -127,7 +127,7 @@ private:
             if (!selection) html += box.Text()->Text();
             return;
         }
-        if (box.Words().empty() && !selection && box.Text() && !box.Text()->IsEmpty()) html += ' ';
+        if (box.Words().empty() && box.Text() && !box.Text()->IsEmpty()) html += ' ';
         for (const CssRect& word : box.Words()) {
             if (word.IsImage()) continue;
             if (selection) {

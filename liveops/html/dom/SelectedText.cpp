@@ -47,7 +47,9 @@ private:
             text += std::string(ruleLength, '-');
         }
         if (box.IsBrElement()) text += '\n';
-        if (display == "block" || display == "list-item" || display == "table-row") EndLine();
+        if (display == "block" || display == "list-item" || display == "table-row" ||
+            display == "table-caption")
+            EndLine();
         if (display == "table-cell") Append(" ");
         if (box.IsNamed("p") && !text.ends_with("\n\n")) text += '\n';
     }

@@ -192,6 +192,13 @@ TEST_F(ContainerTest, SelectedTextKeepsItsLooksAndNothingBreaksOutOfIt) {
     EXPECT_THAT(page.GetHtml(HtmlGenerationStyle::None), HasSubstr("<i class=\"hot\">two</i>"));
 }
 
+TEST_F(ContainerTest, CopiedWordsStayApart) {
+    Show("<table><caption>Rides</caption><tr><td><b>Big</b> <i>wheel</i></td></tr></table>");
+    input.HandleKeyDown(control, {true, true, true});
+    EXPECT_EQ(adapter.clipboard->plainText, "Rides\nBig wheel");
+    EXPECT_THAT(adapter.clipboard->html, HasSubstr("</b> <i"));
+}
+
 TEST_F(ContainerTest, HtmlThatAPageGivesOutLooksLikeThePage) {
     const auto marks = [this] {
         Tests::PageRecorder painted;
