@@ -30,6 +30,7 @@ void BlockStack::Add(CssBox& box) {
     if (display == "list-item") box.layout.listNumber = counter.Next();
     const double room = parent.AvailableWidth();
     if (box.Get(CssProperty::Position) == "fixed") {
+        box.SetContainingWidth(room);
         const double width = OuterWidthsOf(box, graphics).In(room);
         return PerformLayoutAsPiece(box, {}, room, width, graphics);
     }

@@ -484,6 +484,13 @@ TEST_F(ContainerTest, WhatIsOutOfSightIsNotPainted) {
     EXPECT_THAT(PaintedTexts(), ElementsAre());
 }
 
+TEST_F(ContainerTest, WhatHasAFixedPlaceStandsAtOnceAsItWillLater) {
+    Show("<div id=sign style='position: fixed; padding: 5%'>Come and see</div>");
+    const auto first = page.GetElementRectangle("sign");
+    page.PerformLayout(surface);
+    EXPECT_EQ(page.GetElementRectangle("sign"), first);
+}
+
 TEST_F(ContainerTest, AProgramMakesRoomForAPage) {
     const auto measure = [this](RSize smallest, RSize largest) {
         page.maxSize = {};
