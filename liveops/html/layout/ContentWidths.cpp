@@ -23,26 +23,31 @@ ContentWidths WidthsOfChildren(const CssBox& box, RGraphics& graphics) {
 }
 
 ContentWidths WorkOut(CssBox& box, RGraphics& graphics) {
-    const auto width = WidthInPixels(box);
+    // That of a picture is without what stands around it.
+    const auto width = box.IsImage() ? std::nullopt : WidthInPixels(box);
     const bool isCell = box.Get(CssProperty::Display) == "table-cell";
     if (width && !IsTable(box) && !isCell) return {*width, *width};
 
     const ContentWidths content = InnerWidthsOf(box, graphics);
     // Neither tables nor cells can be narrower than their words. A cell gives way down to them.
     if (width && !isCell) return {std::max(*width, content.least), std::max(*width, content.least)};
-    const double sides = box.ActualMarginLeft() + box.ActualMarginRight() + box.ActualBorderLeftWidth() +
-                         box.ActualBorderRightWidth() +
-                         (IsTable(box) ? 0 : box.ActualPaddingLeft() + box.ActualPaddingRight());
+    const double sides = SidesOf(box);
     const double least = content.least + sides;
     return {least, width ? std::max(*width, least) : content.most + sides};
 }
 
 }  // namespace
 
+double SidesOf(const CssBox& box) {
+    return box.ActualMarginLeft() + box.ActualMarginRight() + box.ActualBorderLeftWidth() +
+           box.ActualBorderRightWidth() +
+           (IsTable(box) ? 0 : box.ActualPaddingLeft() + box.ActualPaddingRight());
+}
+
 ContentWidths InnerWidthsOf(CssBox& box, RGraphics& graphics) {
     if (IsTable(box)) return TableColumns(box, graphics).Widths();
     if (HoldsOnlyBlocks(box)) return WidthsOfChildren(box, graphics);
-    return WidthsOf(CollectInlineItems(box, {}, graphics), box.ActualTextIndent());
+    return WidthsOf(CollectInlineItems(box, {}, graphics), box.IsImage() ? 0 : box.ActualTextIndent());
 }
 
 ContentWidths OuterWidthsOf(CssBox& box, RGraphics& graphics) {

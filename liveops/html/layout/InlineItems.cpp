@@ -74,7 +74,8 @@ private:
     ContentWidths WidthsOfPiece(CssBox& box) {
         const std::string_view own = box.Get(CssProperty::Width);
         if (isMeasuring || !own.ends_with('%')) return OuterWidthsOf(box, graphics);
-        const double share = CssValueParser::ParseLength(own, width, box);
+        const double share =
+            CssValueParser::ParseLength(own, width, box) + (box.IsImage() ? SidesOf(box) : 0);
         return {share, share};
     }
 

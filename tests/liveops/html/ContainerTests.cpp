@@ -264,7 +264,8 @@ TEST_F(ContainerTest, TheMenuOffersWhatIsThere) {
 TEST_F(ContainerTest, ACellHasRoomForWhatStandsInIt) {
     for (const char* cell :
          {"<td id=cell style='text-indent: 30px'><i id=last>Hello</i>",
-          "<td id=cell width=1>a <i id=last style='padding: 9px'><img src=x width=50></i>"}) {
+          "<td id=cell width=1>a <i id=last style='padding: 9px'><img src=x width=50></i>",
+          "<td id=cell><img id=last src=x width=50 style='display: block; margin: 9px'>"}) {
         Show("<table><tr>" + std::string(cell) + "<td>b</table>");
         EXPECT_LE(page.GetElementRectangle("last")->Right(), page.GetElementRectangle("cell")->Right())
             << cell;
@@ -274,6 +275,17 @@ TEST_F(ContainerTest, ACellHasRoomForWhatStandsInIt) {
     EXPECT_EQ(page.GetElementRectangle("last")->x, 0) << "only the first line is indented";
     Show("<div style='text-indent: 30px'><p>b</p><i id=last>c</i></div>");
     EXPECT_EQ(page.GetElementRectangle("last")->x, 0);
+}
+
+TEST_F(ContainerTest, APictureThatIsABoxTakesAsMuchOfTheLineAsAnyOther) {
+    const auto placeBehind = [this](const std::string& picture) {
+        Show("<p style='text-indent: 30px'><img src=x " + picture + "'><i id=behind>a</i></p>");
+        return page.GetElementRectangle("behind")->x;
+    };
+    for (const std::string width : {"", "width=50 ", "width=50% "}) {
+        const std::string picture = width + "style='margin: 9px; border: 1px solid";
+        EXPECT_EQ(placeBehind(picture + "; display: inline-block"), placeBehind(picture)) << width;
+    }
 }
 
 TEST_F(ContainerTest, PagesGetTheFilesBesideThemAndNoOthers) {
