@@ -94,8 +94,10 @@ TEST_F(VisitTest, WhatVisitorsDoHoldsAtOnceAndIsSeenLater) {
     EXPECT_EQ(SeeNext().action.type, NewsFeedActionType::RAID) << "the damage has been repaired";
     EXPECT_FALSE(visitors.Next());
 
-    Attack(4, false);
-    EXPECT_FALSE(visitors.Next()) << "nothing stands there";
+    for (const bool isBlocked : {false, true}) {
+        Attack(4, isBlocked);
+        EXPECT_FALSE(visitors.Next()) << "nothing stands there";
+    }
     Attack(70, false);
     EXPECT_FALSE(visitors.Next());
 }

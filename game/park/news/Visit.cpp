@@ -49,10 +49,12 @@ bool Visit::Book() {
 }
 
 bool Visit::IsWorthSeeing() const {
-    if (action.type != NewsFeedActionType::ATTACK_SUCCEEDED) return true;
+    if (action.type == NewsFeedActionType::RAID) return true;
     const std::vector<Rules::Building> buildings = Park::Instance().Buildings();
     const auto place = static_cast<std::size_t>(item);
-    return place < buildings.size() && !buildings[place].isHealthy;
+    if (place >= buildings.size()) return false;
+    return action.type == NewsFeedActionType::ATTACK_FAILED ? buildings[place].level > 0
+                                                            : !buildings[place].isHealthy;
 }
 
 }  // namespace Game
