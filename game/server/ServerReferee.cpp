@@ -233,7 +233,8 @@ void ServerReferee::TakeStart(const protos::StartupResponse& response) {
 template <class Request, class Answer>
 void ServerReferee::Tell(const ServerWrapper::Route<Request, Answer>& route,
                          const std::type_identity_t<Request>& request) {
-    hasUntoldBalances.SetWithoutBroadcast(true);
+    // Totals that are on their way may be told again after it, and lack it.
+    tellings.AnyOut() ? hasUntoldBalances.Set(true) : hasUntoldBalances.SetWithoutBroadcast(true);
     // Totals hold it already, and wait: the server may fail at this, and book it when it is asked again.
     Follow(ServerWrapper::AskForPay(route, request));
 }
