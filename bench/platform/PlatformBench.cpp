@@ -8,6 +8,7 @@
 
 #include "engine/core/Journal.h"
 #include "engine/frame/Runtime.h"
+#include "platform/analytics/Analytics.h"
 #include "platform/analytics/AnalyticsOptions.h"
 #include "platform/core/VuderazPlatformBuilder.h"
 #include "platform/core/logging/PlatformLogger.h"
@@ -115,6 +116,25 @@ void RecordMetric(benchmark::State& state) {
     if (state.thread_index() == 0) game.reset();
 }
 BENCHMARK(RecordMetric)->Threads(1)->Threads(4);
+
+// Goal: under 1 ms of a frame, however slow the disk is and though no server has taken any for long. Play has
+// one of these every few seconds.
+void KeepAndSendEvents(benchmark::State& state) {
+    Game game;
+    game.platform.reset();
+    game.platform = VuderazPlatformBuilder({.projectId = "loopride", .shouldSkipAuthentication = true})
+                        .WithAnalytics({"loopride"})
+                        .Build();
+    auto& analytics = game.platform->Get<Analytics::Analytics>();
+    for (auto _ : state) {
+        analytics.SendEvent("LevelFinished");
+        analytics.TriggerAllEventsUpload();
+        state.PauseTiming();
+        game.runtime.RunFrame();
+        state.ResumeTiming();
+    }
+}
+BENCHMARK(KeepAndSendEvents)->Unit(benchmark::kMicrosecond)->UseRealTime();
 
 // Goal: under 50 ms, and with every service on no more than 50 ms longer.
 void Build(benchmark::State& state, bool hasAllServices) {

@@ -61,6 +61,31 @@ private:
     int descriptor;
 };
 
+enum class Disk { IsAwaited, IsLeftAlone };
+
+Result<> Replace(const fs::path& path, std::string_view content, Disk disk) {
+    // Threads that write the same file take turns at the place beside it.
+    static std::array<std::mutex, 16> places;
+    const std::scoped_lock turn(places[fs::hash_value(path) % places.size()]);
+    fs::path beside = path;
+    beside += ".new";
+    try {
+        if (path.has_parent_path()) fs::create_directories(path.parent_path());
+        {
+            const OpenFile file(beside, O_WRONLY | O_CREAT | O_TRUNC);
+            file.Write(content);
+            if (disk == Disk::IsAwaited) file.Flush();
+        }
+        fs::rename(beside, path);
+        return {};
+    } catch (const std::system_error&) {
+        const Exception error = CaughtException();
+        std::error_code ignored;
+        fs::remove(beside, ignored);
+        return error;
+    }
+}
+
 }  // namespace
 
 std::optional<std::string> ReadWholeFile(const fs::path& path) {
@@ -73,26 +98,11 @@ std::optional<std::string> ReadWholeFile(const fs::path& path) {
 }
 
 Result<> WriteWholeFile(const fs::path& path, std::string_view content) {
-    // Threads that write the same file take turns at the place beside it.
-    static std::array<std::mutex, 16> places;
-    const std::scoped_lock turn(places[fs::hash_value(path) % places.size()]);
-    fs::path beside = path;
-    beside += ".new";
-    try {
-        if (path.has_parent_path()) fs::create_directories(path.parent_path());
-        {
-            const OpenFile file(beside, O_WRONLY | O_CREAT | O_TRUNC);
-            file.Write(content);
-            file.Flush();
-        }
-        fs::rename(beside, path);
-        return {};
-    } catch (const std::system_error&) {
-        const Exception error = CaughtException();
-        std::error_code ignored;
-        fs::remove(beside, ignored);
-        return error;
-    }
+    return Replace(path, content, Disk::IsAwaited);
+}
+
+Result<> WriteInPassing(const fs::path& path, std::string_view content) {
+    return Replace(path, content, Disk::IsLeftAlone);
 }
 
 std::optional<fs::path> PathWithin(std::string_view name) {

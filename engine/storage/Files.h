@@ -16,6 +16,9 @@ std::optional<std::string> ReadWholeFile(const std::filesystem::path& path);
 // Whoever looks at the file sees the old content or the new, whole, even when the game is killed or the disk
 // is full. Makes the folders that lead there.
 Result<> WriteWholeFile(const std::filesystem::path& path, std::string_view content);
+// The same without a wait for the disk, for whoever writes while the player looks on. Only when the power
+// fails may the file be damaged.
+Result<> WriteInPassing(const std::filesystem::path& path, std::string_view content);
 
 // A name given from outside as a path below some folder; either slash will do. None for a name that would
 // lead out of the folder.

@@ -4,7 +4,6 @@
 
 #include "engine/async/Waits.h"
 #include "engine/core/Journal.h"
-#include "engine/storage/Files.h"
 
 namespace Vuderaz::Platform {
 
@@ -12,17 +11,18 @@ namespace fs = std::filesystem;
 
 namespace {
 
-Engine::Result<> WriteNow(const fs::path& path, const FilePersistency::MakeText& makeText) {
+Engine::Result<> WriteNow(const fs::path& path, const FilePersistency::MakeText& makeText,
+                          FilePersistency::WriteFile write = Engine::WriteWholeFile) {
     const Engine::Result<std::string> text = makeText();
-    return text ? Engine::WriteWholeFile(path, *text) : text.error();
+    return text ? write(path, *text) : text.error();
 }
 
 }  // namespace
 
 std::optional<std::string> FilePersistency::ReadText() const { return Engine::ReadWholeFile(path); }
 
-Engine::Result<> FilePersistency::WriteText(MakeText makeText) const {
-    Engine::Result<> written = WriteNow(path, makeText);
+Engine::Result<> FilePersistency::WriteText(MakeText makeText, WriteFile write) const {
+    Engine::Result<> written = WriteNow(path, makeText, write);
     const bool wasBehind = IsBehind();
     *unwritten = written ? nullptr : std::move(makeText);
     if (IsBehind() && !wasBehind) WriteLater(path, unwritten);

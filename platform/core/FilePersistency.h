@@ -8,6 +8,7 @@
 
 #include "engine/async/Task.h"
 #include "engine/core/Result.h"
+#include "engine/storage/Files.h"
 #include "platform/core/JsonText.h"
 
 namespace Vuderaz::Platform {
@@ -35,9 +36,16 @@ public:
     Engine::Result<> Write(const T& record) const {
         return WriteText([text = ToJson(record)] { return text; });
     }
+    // Costs no wait for the disk: for what is written again and again while the player looks on, and may be
+    // lost when the power fails.
+    template <class T>
+    Engine::Result<> WriteInPassing(const T& record) const {
+        return WriteText([text = ToJson(record)] { return text; }, Engine::WriteInPassing);
+    }
     // For what has yet to be made of a record, and may fail as well.
     using MakeText = std::function<Engine::Result<std::string>()>;
-    Engine::Result<> WriteText(MakeText makeText) const;
+    using WriteFile = decltype(Engine::WriteWholeFile);
+    Engine::Result<> WriteText(MakeText makeText, WriteFile write = Engine::WriteWholeFile) const;
     // Whether the file still lacks what was written last.
     bool IsBehind() const { return *unwritten != nullptr; }
 

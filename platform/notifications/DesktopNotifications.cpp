@@ -145,7 +145,7 @@ void DesktopNotifications::Show(const std::string& id, const Notification& notif
 }
 
 void DesktopNotifications::Save() const {
-    if (const Engine::Result<> written = file.Write(state); !written)
+    if (const Engine::Result<> written = file.WriteInPassing(state); !written)
         Engine::LogWarning("[Notification] They can't be remembered: " + Engine::Describe(written.error()));
 }
 

@@ -47,7 +47,7 @@ std::vector<NotificationData> NotificationCache::TakeExpired() {
 }
 
 void NotificationCache::Save() const {
-    if (const Engine::Result<> written = file.Write(scheduled); !written) {
+    if (const Engine::Result<> written = file.WriteInPassing(scheduled); !written) {
         Engine::LogWarning("[NotificationCenter] Failed to save data due to IO error: " +
                            Engine::Describe(written.error()));
     }

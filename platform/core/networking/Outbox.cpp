@@ -110,7 +110,7 @@ std::vector<Json> Outbox::HalvesOf(const Json& letter) const {
 void Outbox::Save() {
     if (std::exchange(isSaved, true)) return;
     if (letters.empty()) return file.Delete();
-    if (const Result<> written = file.Write(letters); !written)
+    if (const Result<> written = file.WriteInPassing(letters); !written)
         Engine::LogWarning("What waits for a collector can't be kept: " + Engine::Describe(written.error()));
 }
 
