@@ -56,7 +56,7 @@ public:
 Engine::Task<> AskForOwedRaid() {
     using Rivoze::Server::Routes::RaidRoutes;
     const auto raid =
-        co_await ServerWrapper::AskForPay(RaidRoutes::Raid, {}, ServerWrapper::Refusal::IsExpected);
+        co_await ServerWrapper::AskBeforeTotals(RaidRoutes::Raid, {}, ServerWrapper::Refusal::IsExpected);
     if (!raid) co_return;
     protos::Match3FinishResponse answer;
     *answer.mutable_raid_response() = *raid;

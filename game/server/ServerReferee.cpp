@@ -148,7 +148,7 @@ Engine::Task<> ServerReferee::Finish(protos::Match3FinishRequest request) {
     PlayerData& player = GlobalManager::Instance().playerData;
     const Engine::Handle<ServerReferee> self(*this);
     Engine::Token underWay = finishes.Take();
-    const auto asking = ServerWrapper::AskForPay(
+    const auto asking = ServerWrapper::AskBeforeTotals(
         Match3Routes::Finish, std::move(request),
         isWon ? ServerWrapper::Refusal::IsExpected : ServerWrapper::Refusal::StartsOver);
     const auto answer = co_await asking;
@@ -236,7 +236,7 @@ void ServerReferee::Tell(const ServerWrapper::Route<Request, Answer>& route,
     // Totals that are on their way may be told again after it, and lack it.
     tellings.AnyOut() ? hasUntoldBalances.Set(true) : hasUntoldBalances.SetWithoutBroadcast(true);
     // Totals hold it already, and wait: the server may fail at this, and book it when it is asked again.
-    Follow(ServerWrapper::AskForPay(route, request));
+    Follow(ServerWrapper::AskBeforeTotals(route, request));
 }
 
 template <class Telling>

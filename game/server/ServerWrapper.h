@@ -47,13 +47,13 @@ public:
         co_return std::move(*answer);
     }
 
-    // For an answer that pays, as a level's end does. The server takes totals for a sign that it was heard,
-    // so that the game tells none until then.
+    // Totals wait for this answer. The server takes them for a sign that the game has heard what a level has
+    // brought, and would book once more what they hold already.
     template <class Request, class Answer>
-    static Engine::Task<Engine::Result<Answer>> AskForPay(Route<Request, Answer> route,
-                                                          std::type_identity_t<Request> request,
-                                                          Refusal refusal = Refusal::StartsOver) {
-        const Engine::Token underWay = Instance().payments.Take();
+    static Engine::Task<Engine::Result<Answer>> AskBeforeTotals(Route<Request, Answer> route,
+                                                                std::type_identity_t<Request> request,
+                                                                Refusal refusal = Refusal::StartsOver) {
+        const Engine::Token underWay = Instance().bookings.Take();
         co_return co_await Ask(std::move(route), std::move(request), refusal);
     }
 
@@ -131,7 +131,7 @@ public:
     }
 
     // Whether the server may yet book something for one of them, or pay.
-    bool IsBooking() const { return payments.AnyOut() || (connection && connection->queued.IsAnyToBook()); }
+    bool IsBooking() const { return bookings.AnyOut() || (connection && connection->queued.IsAnyToBook()); }
 
     // Each push has one who takes it.
     template <class Push>
@@ -182,7 +182,7 @@ private:
     void SetStatus(ServerStatus newStatus);
 
     Engine::Handle<MetagameConnection> connection;
-    Engine::Tokens payments;
+    Engine::Tokens bookings;
     Engine::Event<> disconnected;
     std::vector<std::function<void(MetagameConnection&)>> listeners;
     std::shared_ptr<const Vuderaz::Platform::PlatformIdentity> player;

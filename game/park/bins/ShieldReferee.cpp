@@ -95,8 +95,8 @@ void KeepMost(int told) {
 // The level that filled the bin has ended, and nobody heard what came of it.
 Engine::Task<> AskForOwedAward() {
     using Rivoze::Server::Routes::InventoryRoutes;
-    const auto award =
-        co_await ServerWrapper::AskForPay(InventoryRoutes::AddShield, {}, ServerWrapper::Refusal::IsExpected);
+    const auto award = co_await ServerWrapper::AskBeforeTotals(InventoryRoutes::AddShield, {},
+                                                               ServerWrapper::Refusal::IsExpected);
     if (!award) co_return;
     protos::Match3FinishResponse answer;
     *answer.mutable_shield_response() = *award;
