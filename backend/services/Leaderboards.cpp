@@ -121,10 +121,14 @@ Answer Members(const Call& call) {
 }
 
 Answer Score(const Call& call, const ScoreRequest& wanted) {
-    call.database.Run("INSERT OR REPLACE INTO scores VALUES (?, ?, ?, ?, ?, ?)",
-                      {call.player.tenant, call.path[1], call.player.id, wanted.score,
-                       wanted.metadata.is_null() ? "" : wanted.metadata.dump(),
-                       Engine::Clock::Current().UtcNow().UnixMilliseconds()});
+    // Who tells the same score again has reached it no later.
+    call.database.Run(
+        "INSERT INTO scores VALUES (?, ?, ?, ?, ?, ?) ON CONFLICT DO UPDATE SET metadata = "
+        "excluded.metadata, time = iif(score = excluded.score, time, excluded.time), score = "
+        "excluded.score",
+        {call.player.tenant, call.path[1], call.player.id, wanted.score,
+         wanted.metadata.is_null() ? "" : wanted.metadata.dump(),
+         Engine::Clock::Current().UtcNow().UnixMilliseconds()});
     if (call.IsTooMuchIn("scores", "account")) return Refusal("These are too many leaderboards");
     return Json{{"success", true}};
 }

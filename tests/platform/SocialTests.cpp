@@ -64,6 +64,13 @@ TEST_F(SocialTest, ScoresStandInOneOrderForAll) {
         Try(ben, "leaderboards cached-top month 10", "null");
         Try(ben, "leaderboards clear", "ok");
         Try(ben, "leaderboards cached-top week 10", "null");
+        Try(ben, "leaderboards score week 50", "ok");
+    });
+    // She was there before him, and has only said so again.
+    As("ann", [&](Player& ann) {
+        Try(ann, "leaderboards score week 50", "ok");
+        Try(ann, "leaderboards top week 10",
+            R"("id":"{ann}","score":50,"rank":1.*"id":"{ben}","score":50,"rank":2)");
     });
 }
 
