@@ -72,10 +72,16 @@ private:
     }
 
     ContentWidths WidthsOfPiece(CssBox& box) {
+        if (isMeasuring) return OuterWidthsOf(box, graphics);
+        if (box.IsImage()) {
+            // What its style says is known only here. One that never came gets a border.
+            box.MeasureWordsSize(graphics);
+            const double taken = box.FirstWord().rectangle.width + SidesOf(box);
+            return {taken, taken};
+        }
         const std::string_view own = box.Get(CssProperty::Width);
-        if (isMeasuring || !own.ends_with('%')) return OuterWidthsOf(box, graphics);
-        const double share =
-            CssValueParser::ParseLength(own, width, box) + (box.IsImage() ? SidesOf(box) : 0);
+        if (!own.ends_with('%')) return OuterWidthsOf(box, graphics);
+        const double share = CssValueParser::ParseLength(own, width, box);
         return {share, share};
     }
 

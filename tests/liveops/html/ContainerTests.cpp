@@ -283,7 +283,7 @@ TEST_F(ContainerTest, APictureThatIsABoxTakesAsMuchOfTheLineAsAnyOther) {
         return page.GetElementRectangle("behind")->x;
     };
     for (const std::string width : {"", "width=50 ", "width=50% "}) {
-        const std::string picture = width + "style='margin: 9px; border: 1px solid";
+        const std::string picture = width + "style='max-width: 80px; margin: 9px; border: 1px solid";
         EXPECT_EQ(placeBehind(picture + "; display: inline-block"), placeBehind(picture)) << width;
     }
 }
