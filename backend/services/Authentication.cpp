@@ -51,6 +51,14 @@ void Forget(const Call& call) {
     call.database.Run("INSERT OR IGNORE INTO deleted_accounts VALUES (?)", {TraceOf(call.player)});
 }
 
+// The same whenever a device asks for its account: what it asked twice may arrive in either order, and it
+// keeps the answer to one of them.
+std::string TokenFor(const CreateRequest& wanted) {
+    if (!wanted.securityToken.empty()) return wanted.securityToken;
+    return Engine::ToHex(wanted.deviceProof.empty() ? Engine::SecretBytes(32)
+                                                    : Engine::Sha256("token\n" + wanted.deviceProof));
+}
+
 Answer Create(const Call& call, const CreateRequest& wanted) {
     if (!AreNames(wanted.tenantId, wanted.id)) return Answer::Error(400, "An account needs its names");
 
@@ -64,9 +72,7 @@ Answer Create(const Call& call, const CreateRequest& wanted) {
     if (!known.empty() && (proof.empty() || known[0][0] != proof))
         return Answer::Error(409, "There is such an account");
 
-    const std::string now = Now(), token = wanted.securityToken.empty()
-                                               ? Engine::ToHex(Engine::SecretBytes(32))
-                                               : wanted.securityToken;
+    const std::string now = Now(), token = TokenFor(wanted);
     call.database.Run("INSERT OR REPLACE INTO accounts VALUES (?, ?, ?, ?, ?, '')",
                       {wanted.tenantId, wanted.id, DigestOf(token), proof, now});
     const Json account{{"tenantId", wanted.tenantId},
