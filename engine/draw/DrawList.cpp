@@ -49,6 +49,7 @@ struct Stops {
 
 void DrawList::Begin(Vec2 screenSize) {
     screen = screenSize;
+    pageChanges = Sprites::Exists() ? Sprites::Current().PageChanges() : 0;
     view = {};
     clips.assign(1, {0, 0, screenSize.x, screenSize.y});
     mask = {};

@@ -127,8 +127,8 @@ public:
 
     // Whether both look the same.
     friend bool operator==(const DrawList& a, const DrawList& b) {
-        return a.screen == b.screen && a.batches == b.batches && a.vertices == b.vertices &&
-               a.groups == b.groups && a.modelViews == b.modelViews;
+        return a.screen == b.screen && a.pageChanges == b.pageChanges && a.batches == b.batches &&
+               a.vertices == b.vertices && a.groups == b.groups && a.modelViews == b.modelViews;
     }
 
     const std::vector<Vertex>& Vertices() const { return vertices; }
@@ -161,6 +161,8 @@ private:
     Batch& OpenBatch();
 
     Vec2 screen;
+    // A page may have got another picture in the same place.
+    std::uint32_t pageChanges = 0;
     Placement view;
     std::vector<Rect> clips;
     Mask mask;

@@ -203,13 +203,13 @@ std::uint8_t Sprites::TakePage(Page page) {
     }
     const std::uint8_t number = freePages.back();
     freePages.pop_back();
-    page.changes = pages[number].changes + 1;
+    page.changes = ++pageChanges;
     pages[number] = std::move(page);
     return number;
 }
 
 void Sprites::FreePage(std::uint8_t page) {
-    pages[page] = {"", nullptr, pages[page].changes + 1};
+    pages[page] = {"", nullptr, ++pageChanges};
     freePages.push_back(page);
 }
 

@@ -62,6 +62,8 @@ public:
         Vec2 size;              // in pixels
     };
     const std::vector<Page>& Pages();
+    // Grows whenever one of them gets other pictures.
+    std::uint32_t PageChanges() const { return pageChanges; }
 
     // Pictures that needn't always be there, such as those of one part of the park: a folder of the content
     // with pages and a list of its own. They are there as long as somebody holds them.
@@ -95,6 +97,7 @@ private:
 
     bool isLoaded = false;
     std::vector<Page> pages;
+    std::uint32_t pageChanges = 0;
     // Those that removed pictures left.
     std::vector<std::uint8_t> freePages;
     std::vector<std::uint8_t> expected;

@@ -234,8 +234,13 @@ TEST_F(ViewTest, AVideoBeginsAtOnceAndRepeats) {
         const std::uint8_t* pixel = runtime.sprites.Pages()[shown.page].picture->At(16, 8);
         return pixel[0] > 200 && pixel[2] < 60;
     };
+    DrawList shown;
     for (const bool expected : {true, false, true, false}) {
         EXPECT_EQ(isRed(), expected);
+        DrawList now;
+        now.Begin(runtime.screen.Size());
+        runtime.stage.Draw(now);
+        EXPECT_FALSE(now == std::exchange(shown, now)) << "a window shows only what looks different";
         runtime.RunFor(0.11);
     }
 }
