@@ -5,6 +5,7 @@
 #include "engine/core/Journal.h"
 #include "engine/frame/Runtime.h"
 #include "engine/ui/AnimatedButton.h"
+#include "engine/ui/motion/AwardFlight.h"
 #include "game/park/LevelButton.h"
 #include "game/park/bins/BinRow.h"
 #include "game/park/bins/InventoryBin.h"
@@ -141,6 +142,13 @@ TEST_F(BinTest, ABinThatIsSwitchedOffTakesNothingAndStaysAway) {
     row.SetBinsState(false);
     row.SetBinsState(true);
     EXPECT_FALSE(bin.IsActive());
+}
+
+TEST_F(BinTest, WithoutAnArcadeNothingFliesToItsBin) {
+    player().arcadeBinLevelDelta.Set(20);
+    GoHome();
+    runtime.RunFor(0.3);
+    EXPECT_FALSE(runtime.world.FindOfType<Engine::AwardFlight>());
 }
 
 TEST_F(BinTest, ANewPlayersFirstHomeHasNoLockedBins) {

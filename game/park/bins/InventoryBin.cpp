@@ -71,7 +71,7 @@ void InventoryBin::ShowLevel() {
     ring->SetAmount(bin.ShareOf(shown));
 }
 
-bool InventoryBin::HasNews() const { return IsOpen() && BinOf(feature).Pieces() > shown; }
+bool InventoryBin::HasNews() const { return IsInPlay() && IsOpen() && BinOf(feature).Pieces() > shown; }
 
 Engine::Routine InventoryBin::Fill(Engine::Vec3 from) {
     constexpr int most = 5;  // more can't be told apart

@@ -24,7 +24,7 @@ public:
         return Engine::Members<&Self::Explain, &Self::ShowPercentage, &Self::ResetBin>();
     }
 
-    // Pieces wait that it doesn't show yet.
+    // Pieces wait that it doesn't show yet. None fly to one that isn't there, as without an arcade.
     bool HasNews() const;
     // They fly in from a place in the world, and count as shown. Those of a full bin go on waiting until it
     // is emptied, so that its award is seen even if the game ends first.
