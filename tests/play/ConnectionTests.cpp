@@ -42,6 +42,7 @@ TEST_F(ConnectionTest, WhatKeepsTheGameFromItsServerIsTheOnlyThingToPress) {
     const auto buttons = [&] { return Do("buttons")["buttons"].dump(); };
     MeetMaintenance();
     EXPECT_EQ(buttons(), R"(["Button"])");
+    EXPECT_TRUE(Try("visit").contains("error")) << "nobody can be sent, and nobody is made up";
     TryAgain();
 
     Do("server upgrade");

@@ -32,8 +32,7 @@ Task<> AskForBot(Rivoze::Server::Routes::Route<google::protobuf::Empty, Answer> 
 
 template <auto visit, const auto& route>
 Task<> Receive(Words words) {
-    const bool isServed = ServerWrapper::Instance().Status() == ServerStatus::Connected;
-    if (words.Count() == 0 && isServed) {
+    if (words.Count() == 0 && ServerWrapper::Instance().HasServer()) {
         co_await AskForBot(route);
     } else {
         visit(words);
