@@ -174,6 +174,33 @@ TEST_F(FingerTest, APieceThatWasLetGoWhileTheBoardWasLockedIsNotSwappedByTheNext
     board->input.onMoveTaken.Unsubscribe(listening);
 }
 
+TEST_F(FingerTest, WhileAThumbRestsOnTheScreenAnotherFingerPlays) {
+    const Coord besideTheBoard{-1, 1}, onTheBoard{0, 1};
+    for (const Coord thumb : {besideTheBoard, onTheBoard}) {
+        Play({"gpb", "yrg", "bry"});
+        while (!board->input.IsReady()) runtime.RunFrame();
+        std::vector<std::string> moves;
+        const auto listening = board->input.onMoveTaken.Subscribe([&](const RecordedSwap& move, bool) {
+            moves.push_back(move.tile1.ToString() + move.tile2.ToString());
+        });
+        const auto swipe = [&](Coord from, Coord to) {
+            runtime.input.Press(2, OnScreen(from));
+            runtime.input.Move(2, OnScreen(to));
+            runtime.input.Release(2, OnScreen(to));
+            runtime.RunFor(1);
+        };
+        runtime.input.Press(1, OnScreen(thumb));
+        runtime.RunFor(0.1);
+        swipe({1, 0}, {2, 0});
+        scene->EnableBoosterMode(BoosterType::Dart);
+        swipe({2, 2}, {2, 2});
+        runtime.input.Release(1, OnScreen(thumb));
+        runtime.RunFor(0.1);
+        EXPECT_EQ(moves, (std::vector<std::string>{"(1, 0)(2, 0)", "(2, 2)(-1, -1)"}));
+        board->input.onMoveTaken.Unsubscribe(listening);
+    }
+}
+
 TEST_F(FingerTest, WhatComesInBehindARocketIsNotHit) {
     Play(Rows(7, "cVc"), {}, true);
     for (int y = 1; y < 7; ++y) board->damage.RemoveTile(*board->grid.GetTile(1, y));

@@ -45,14 +45,19 @@ std::optional<Coord> SwapInput::CellAt(Engine::Vec2 screen) const {
 }
 
 void SwapInput::HandleInput() {
-    auto& input = Engine::Input::Current();
-    const Engine::Pointer& finger = input.Primary();
+    const Engine::Pointer* next = nullptr;
+    Engine::Pointer finger;
+    for (const Engine::Pointer& one : Engine::Input::Current().Pointers()) {
+        if (one.id == playing) finger = one;
+        if (one.phase == Engine::Pointer::Phase::Began && !one.onInterface) next = &one;
+    }
     if (!IsReady()) {
         if (!finger.IsDown()) ClearTileInputs();
         return;
     }
-    if (input.PressBeganBesideInterface()) {
-        pressedAt = finger.position;
+    if (next) {
+        ClearTileInputs();
+        finger = *next, playing = finger.id, pressedAt = finger.position;
         const auto cell = CellAt(pressedAt);
         if (board.gameScene->gameState == M3GameStates::BoosterClicked) return board.boosters.AimAt(cell);
         if (cell) PressAt(*cell);

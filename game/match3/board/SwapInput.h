@@ -59,6 +59,8 @@ private:
     GameBoard& board;
     PieceSwaps swaps;
     Engine::Handle<Tile> selected;
+    // The finger that was put down last. Others may rest on the screen.
+    int playing = 0;
     Engine::Vec2 pressedAt;
     BoardLock lock{"LockInput"};
     Engine::Token gameWon;
