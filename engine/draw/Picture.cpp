@@ -32,25 +32,30 @@ Result<Picture> FromPng(Bytes bytes) {
 }
 
 Result<Picture> FromWebp(Bytes bytes) {
-    const WebPData file{bytes.data(), bytes.size()};
-    const std::unique_ptr<WebPDemuxer, void (*)(WebPDemuxer*)> parts(WebPDemux(&file), WebPDemuxDelete);
-    WebPIterator first;
-    if (!parts || !WebPDemuxGetFrame(parts.get(), 1, &first)) return MakeError("This is no WebP picture");
-    WebPDemuxReleaseIterator(&first);
-    const auto width = WebPDemuxGetI(parts.get(), WEBP_FF_CANVAS_WIDTH),
-               height = WebPDemuxGetI(parts.get(), WEBP_FF_CANVAS_HEIGHT);
-    if (!IsSizeOfAPicture(width, height)) return TooLargeAPicture();
-    Picture picture(static_cast<int>(width), static_cast<int>(height));
-    // One that moves may begin with a part of its canvas.
-    std::uint8_t* const corner = picture.At(first.x_offset, first.y_offset);
-    const std::size_t before = corner - picture.pixels.data();
     WebPDecoderConfig how;
     WebPInitDecoderConfig(&how);
+    if (WebPGetFeatures(bytes.data(), bytes.size(), &how.input) != VP8_STATUS_OK)
+        return MakeError("This is no WebP picture");
+    if (!IsSizeOfAPicture(how.input.width, how.input.height)) return TooLargeAPicture();
+    Picture picture(how.input.width, how.input.height);
+    std::uint8_t* corner = picture.pixels.data();
+    // One that moves shows its beginning, which may be a part of its canvas.
+    if (how.input.has_animation) {
+        const WebPData file{bytes.data(), bytes.size()};
+        const std::unique_ptr<WebPDemuxer, void (*)(WebPDemuxer*)> parts(WebPDemux(&file), WebPDemuxDelete);
+        WebPIterator first;
+        if (!parts || !WebPDemuxGetFrame(parts.get(), 1, &first))
+            return MakeError("The moving WebP picture is broken");
+        bytes = {first.fragment.bytes, first.fragment.size};
+        corner = picture.At(first.x_offset, first.y_offset);
+        WebPDemuxReleaseIterator(&first);
+    }
+    const std::size_t before = corner - picture.pixels.data();
     how.options.use_threads = 1;
     how.output.colorspace = MODE_RGBA;
     how.output.is_external_memory = 1;
     how.output.u.RGBA = {corner, picture.width * 4, picture.pixels.size() - before};
-    if (WebPDecode(first.fragment.bytes, first.fragment.size, &how) != VP8_STATUS_OK)
+    if (WebPDecode(bytes.data(), bytes.size(), &how) != VP8_STATUS_OK)
         return MakeError("The WebP picture is broken");
     return picture;
 }

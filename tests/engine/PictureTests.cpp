@@ -13,8 +13,8 @@ TEST(PictureTest, EveryFormatIsReadAndBrokenOnesAreRefused) {
     const auto read = [](const std::string& bytes) {
         return Picture::From({reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size()});
     };
-    for (const char* name :
-         {"two.png", "two.webp", "two-moving.webp", "two.jpg", "two.gif", "two-interlaced.gif"}) {
+    for (const char* name : {"two.png", "two.webp", "two-moving.webp", "two-unpadded.webp", "two.jpg",
+                             "two.gif", "two-interlaced.gif"}) {
         SCOPED_TRACE(name);
         const Result<Picture> picture = Picture::Read(folder / name);
         ASSERT_TRUE(picture) << Describe(picture.error());
