@@ -126,7 +126,7 @@ bool OfferRule::CanForceDisplay() const {
 
 void OfferRule::MarkOfferSeen() const {
     const std::optional<ShownOffer> offer = GetFirstValidOffer();
-    if (offer) ShownAt(offer->key).Set(TimeUtil::GetCurrentTimestamp());
+    if (offer && ShownAt(offer->key).Get() == 0) ShownAt(offer->key).Set(TimeUtil::GetCurrentTimestamp());
 }
 
 bool OfferRule::WasOpenedToday() const { return OpenedOn(name).Get() == DayOfYear(); }

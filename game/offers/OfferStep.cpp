@@ -7,7 +7,9 @@ namespace Game {
 
 void OfferDisplayButton::OnClick() {
     Rule().MarkOpenedToday();
-    warning->SetActive(false);
+    // Whoever is quicker than home begins its time themselves.
+    Rule().MarkOfferSeen();
+    opened();
     BaseScene::CurrentScene->OpenPopup(Rule().dialog);
 }
 
@@ -20,6 +22,7 @@ void OfferStep::FirstFrame() {
     const Engine::Handle<OfferStep> self(this);
     LiveopsOffers::Instance().changed.Subscribe(self, [this] { Refresh(); });
     Shop::Instance().contentChanged.Subscribe(self, [this] { Refresh(); });
+    button->opened.Subscribe(self, [this] { Refresh(); });
     Refresh();
 }
 

@@ -19,6 +19,7 @@ public:
 
     const OfferRule& Rule() const { return OfferRule::Named(rule); }
     void Show(const ShownOffer& offer, std::function<void()> whenOver);
+    Engine::Event<> opened;
 
 private:
     std::string rule;

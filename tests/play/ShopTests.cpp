@@ -201,6 +201,24 @@ TEST_F(ShopTest, StarterPacksFollowEachOther) {
     EXPECT_TRUE(Has("buy-starter_pack_2"));
 }
 
+TEST_F(ShopTest, AnOffersTimeBeginsWhoeverOpensItFirst) {
+    Begin(PlayLongAgo);
+    ComeHome();
+    Stored<int> shownAt("starter-pack_1");
+    shownAt.Set(0);  // home has yet to show it
+    const auto open = [&] {
+        TryUntil(
+            {"press StarterPack"}, [] { return IsOpen("StarterPack"); }, "the pack");
+        Leave();
+    };
+    open();
+    EXPECT_FALSE(OfferRule::Named("starter-pack").CanForceDisplay());
+    shownAt.Add(-3600);
+    const int first = shownAt.Get();
+    open();
+    EXPECT_EQ(shownAt.Get(), first);
+}
+
 TEST_F(ShopTest, PopcornIsBoughtFromItsCardAndTheShopCloses) {
     ahead = TimeUntilAfternoonOf(std::chrono::Friday);
     Begin(PlayLongAgo);
