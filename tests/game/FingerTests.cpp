@@ -225,14 +225,16 @@ TEST_F(FingerTest, WhatStillFallsAfterTheLastMoveMayWin) {
     EXPECT_EQ(scene->gameState, M3GameStates::BonusMode);
 }
 
-TEST_F(FingerTest, NobodysTimeRunsOutWhileTheyPay) {
-    PlayForThreeSeconds();
-    Game::Popup& paying = *scene->OpenPopup("store/Wait");
-    runtime.RunFor(5);
-    EXPECT_EQ(scene->gameState, M3GameStates::Playing);
-    paying.Close();
-    runtime.RunFor(5);
-    EXPECT_EQ(scene->gameState, M3GameStates::OutOfMoves);
+TEST_F(FingerTest, NobodysTimeRunsOutBehindADialog) {
+    for (const char* dialog : {"store/Wait", "level/popups/Settings", "level/popups/QuitLevel"}) {
+        PlayForThreeSeconds();
+        Game::Popup& opened = *scene->OpenPopup(dialog);
+        runtime.RunFor(5);
+        ASSERT_EQ(scene->gameState, M3GameStates::Playing) << dialog;
+        opened.Close();
+        runtime.RunFor(5);
+        EXPECT_EQ(scene->gameState, M3GameStates::OutOfMoves) << dialog;
+    }
 }
 
 TEST_F(FingerTest, WhoStillAimsWithABoosterWhenTimeIsUpHasLost) {

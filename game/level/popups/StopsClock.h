@@ -6,7 +6,7 @@
 
 namespace Rivoze::Source::Match3 {
 
-// Beside a dialog that the player has to wait for: a level's time stands still as long as it is there.
+// Beside a dialog that keeps the player from the board: a level's time stands still as long as it is there.
 class StopsClock : public Engine::Component {
 public:
     void WhenEnabled() override {
