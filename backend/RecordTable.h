@@ -17,8 +17,8 @@
 namespace Backend {
 
 // Keeps records as the rows of a table: a column for each member that the record lists, under its name. Where
-// a record has learned something new since the table was made, older rows hold what a fresh record does. A
-// member may be a message.
+// a record has learned something new since the table was made, older rows hold what a fresh record does, and
+// so do those that an older version saves when players go back to it. A member may be a message.
 template <class Record>
 class RecordTable {
 public:
@@ -91,9 +91,11 @@ private:
 
     static void Read(const Row& row, std::size_t column, std::string& member) { member = row[column]; }
     static void Read(const Row& row, std::size_t column, std::integral auto& member) {
+        if (row[column].empty()) return;
         member = static_cast<std::remove_reference_t<decltype(member)>>(row.Number(column));
     }
     static void Read(const Row& row, std::size_t column, Engine::DateTime& member) {
+        if (row[column].empty()) return;
         member = Engine::DateTime::FromUnix(std::chrono::milliseconds(row.Number(column)));
     }
     static void Read(const Row& row, std::size_t column, google::protobuf::Message& member) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "backend/RecordTable.h"
 #include "backend/game/Tellings.h"
 #include "protocol/Timestamps.h"
 #include "protocol/configuration.pb.h"
@@ -530,6 +531,21 @@ TEST(QueuedAnswersTest, TheLastOneOfAnOlderStoreIsKnown) {
         EXPECT_EQ(answers.Find({"t", "ann"}, 3'000'000'000), "won");
         EXPECT_FALSE(answers.Find({"t", "ben"}, 3'000'000'000));
     }
+}
+
+struct Visitor {
+    static auto Fields() { return Engine::Members<&Visitor::id, &Visitor::share, &Visitor::since>(); }
+    int id = 0, share = 10;
+    Engine::DateTime since = Engine::DateTime::FromUnix(std::chrono::hours(1));
+};
+
+TEST(RecordTableTest, WhatAnOlderVersionLeavesOutIsAsInAFreshRecord) {
+    Database database(":memory:");
+    RecordTable<Visitor> visitors(database, "visitors", "id");
+    database.Run("INSERT INTO visitors (id) VALUES (7)");
+    const Visitor found = visitors.Find("WHERE id = ?", {7}).at(0);
+    EXPECT_EQ(found.share, Visitor().share) << "prizes are divided by such a number";
+    EXPECT_EQ(found.since, Visitor().since);
 }
 
 TEST_F(GameServerTest, TwoDevicesDontTakeTurns) {
