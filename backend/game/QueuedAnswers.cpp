@@ -23,7 +23,7 @@ void QueuedAnswers::TakeOverOlder() {
         return;
     Transaction transaction(database);
     database.Run(
-        "INSERT OR IGNORE INTO queuedAnswers SELECT tenant, id, '', queuedRequest, queuedAnswer, 0 FROM "
+        "INSERT OR REPLACE INTO queuedAnswers SELECT tenant, id, '', queuedRequest, queuedAnswer, 0 FROM "
         "players WHERE queuedRequest >= 0");
     for (const char* column : {"queuedRequest", "queuedAnswer"})
         database.Run(std::string("ALTER TABLE players DROP COLUMN ") + column);

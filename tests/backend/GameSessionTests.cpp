@@ -531,6 +531,11 @@ TEST(QueuedAnswersTest, TheLastOneOfAnOlderStoreIsKnown) {
         EXPECT_EQ(answers.Find({"t", "ann"}, 3'000'000'000), "won");
         EXPECT_FALSE(answers.Find({"t", "ben"}, 3'000'000'000));
     }
+    // Players went back to the older version for a while.
+    database.Run("ALTER TABLE players ADD COLUMN queuedRequest");
+    database.Run("ALTER TABLE players ADD COLUMN queuedAnswer");
+    database.Run("UPDATE players SET queuedRequest = 8, queuedAnswer = 'won again'");
+    EXPECT_EQ(QueuedAnswers(database).Find({"t", "ann"}, 8), "won again");
 }
 
 struct Visitor {
