@@ -8,6 +8,7 @@
 #include "game/server/ServerWrapper.h"
 #include "game/state/AnalyticsHandler.h"
 #include "game/state/ProfilePictures.h"
+#include "game/state/Stored.h"
 #include "game/ui/GenericPopupWithText.h"
 #include "game/ui/GenericToast.h"
 #include "game/ui/LoadingWheel.h"
@@ -93,10 +94,15 @@ Engine::Task<Engine::Result<>> LinkEverywhere(ProviderType provider, bool isRewa
     co_return told;
 }
 
+// The device remembers who has signed in before their account is linked.
+Stored<bool> IsLinking() { return Stored<bool>("isLinkingAccount"); }
+
 Engine::Task<> Link(ProviderType provider, bool isRewarded) {
+    if (provider == network) IsLinking().Set(true);
     const auto linking = LinkEverywhere(provider, isRewarded);
     ShowWheelDuring(linking, provider);
     const Engine::Result<> linked = co_await linking;
+    IsLinking().Set(false);
     if (linked) {
         AnalyticsHandler::Instance().SendPlayerEvent(TextsOf(provider).event, {});
         GenericToast::Show(Localizer::Localize(TextsOf(provider).connected));
@@ -134,6 +140,10 @@ Engine::Task<> MeetNetworkFriends() {
     const Engine::Result<std::vector<std::string>> found = co_await Controller().FindFriends(network);
     if (!found) co_return;
     co_await Friends::Instance().Meet(*found);
+}
+
+void FinishSignIn(bool isRewarded) {
+    if (IsLinking().Get() && IsSignedIn()) Link(network, isRewarded);
 }
 
 void GiveUpSignIn() {

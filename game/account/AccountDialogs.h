@@ -15,6 +15,8 @@ bool IsSignedIn(ProviderType with = ProviderType::Facebook);
 // often somebody was rewarded for it.
 Engine::Task<> SignIn(bool isRewarded = false, ProviderType with = ProviderType::Facebook);
 void AskToSignOut();
+// The last run may have ended before the account was linked.
+void FinishSignIn(bool isRewarded);
 // The game server won't know of the network's account.
 void GiveUpSignIn();
 // Whom the player knows in the social network is a friend here, too, if they play.

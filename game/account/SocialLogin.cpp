@@ -30,7 +30,8 @@ bool HasAccount() { return GamePlatform::Exists() && GameInitializer::Instance()
 
 void SocialLogin::Listen() {
     GameInitializer& start = GameInitializer::Instance();
-    start.started.Subscribe([](const protos::StartupResponse& told) {
+    start.started.Subscribe([&start](const protos::StartupResponse& told) {
+        if (start.IsFirstStart()) FinishSignIn(Instance().hasPendingReward.Get() > 0);
         Instance().Take(told.player_data().incentives().facebook_link());
         MeetNetworkFriends();
     });

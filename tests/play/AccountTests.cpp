@@ -6,6 +6,7 @@
 #include "game/store/StoreControlBase.h"
 #include "localization/Localizer.h"
 #include "platform/accounts/PlatformPlayer.h"
+#include "platform/accounts/providers/LoginController.h"
 #include "platform/core/VuderazPlatform.h"
 #include "protocol/reward.pb.h"
 #include "tests/play/ServedPlay.h"
@@ -133,6 +134,15 @@ TEST_F(AccountTest, WhoIsAskedWhoTheyAreCanAnswer) {
     Do("step 1");
     EXPECT_EQ(Do("buttons").dump(), R"({"buttons":["CloseButton"]})")
         << "there is nothing to wait for any more";
+}
+
+TEST_F(AccountTest, WhoseGameEndsWhileTheySignInIsSignedInByTheNext) {
+    SignIn();
+    Until([] { return IsSignedIn(); }, "the network's word");
+    Kill();
+    Begin();
+    const auto& ways = GamePlatform::Current().Services().Get<Vuderaz::Platform::Account::LoginController>();
+    Until([&] { return ways.IsAssociated(ProviderType::Facebook); }, "the link by which their park is found");
 }
 
 TEST_F(AccountTest, ADeviceThatForgetsItsPlayerGetsThemFromTheServer) {
