@@ -68,9 +68,12 @@ install_packages() {
 
 # build PRESET [TARGET]
 build() {
-    if [[ ! -f build/$1/build.ninja ]]; then
+    local place
+    place=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "build/$1/CMakeCache.txt" 2>/dev/null) || true
+    # What was built where the project lay before would still be made of the files there.
+    if [[ ! -f build/$1/build.ninja || ! $place -ef . ]]; then
         say "The first time, this takes some minutes"
-        quietly cmake --preset "$1"
+        quietly cmake --fresh --preset "$1"
     fi
     if [[ -t 2 ]]; then
         cmake --build "build/$1" --target "${2:-all}" >&2

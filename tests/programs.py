@@ -107,6 +107,24 @@ def faults_of_drafts():
                 yield f"{script.name} says to a draft with \"{limit}\": {ended.stderr}"
 
 
+def faults_of_moved_builds():
+    """What was built before the project's folder was moved is set up anew; else only what changed is built."""
+    with tempfile.TemporaryDirectory() as place:
+        folder = Path(place)
+        (folder / "build/play").mkdir(parents=True)
+        (folder / "build/play/build.ninja").touch()
+        cmake = folder / "cmake"
+        cmake.write_text('#!/bin/sh\necho "$1" >>"$0.log"\n')
+        cmake.chmod(0o755)
+        for built_in, steps in (place, ["--build"]), ("/nowhere", ["--fresh", "--build"]):
+            (folder / "build/play/CMakeCache.txt").write_text(f"CMAKE_HOME_DIRECTORY:INTERNAL={built_in}\n")
+            (folder / "cmake.log").write_text("")
+            subprocess.run(["bash", "-euc", 'PATH=.:$PATH; . "$0"; build play', ROOT / "scripts/build.sh"], cwd=folder,
+                           stdin=subprocess.DEVNULL, stderr=subprocess.DEVNULL, timeout=60)
+            if (taken := (folder / "cmake.log").read_text().split()) != steps:
+                yield f"What was built in {built_in} is built in {place} by {taken}"
+
+
 def faults_of_content(game):
     """What costs more in a folder of one's own costs as much at the game's servers."""
     with tempfile.TemporaryDirectory() as place:
@@ -137,6 +155,7 @@ def main():
     faults += faults_of_recipes(Path(sys.argv[1]) / "apps/make-sounds/make-sounds")
     faults += faults_of_pages(Path(sys.argv[1]) / "apps/pack-pictures/pack-pictures")
     faults += faults_of_drafts()
+    faults += faults_of_moved_builds()
     faults += faults_of_content(Path(sys.argv[1]) / "apps/loopride/loopride")
     print("\n".join(faults))
     sys.exit(1 if faults else 0)
