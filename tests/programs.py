@@ -12,10 +12,13 @@ import tempfile
 from pathlib import Path
 
 ROOT = Path(__file__).resolve().parent.parent
+# It holds no texts.
+LANGUAGES = ROOT / "content/localization/localization_metadata.json"
 
 # Behind each program: what it can't take, and the word that it has to name.
 APPS = {
-    "collect-texts": [("out", "words"), ("out nowhere.json", "nowhere.json"), (f"out {ROOT}", ROOT.name)],
+    "collect-texts": [("out", "words"), ("out nowhere.json", "nowhere.json"), (f"out {ROOT}", ROOT.name),
+                      (f"out {LANGUAGES} {LANGUAGES}", LANGUAGES.name)],
     "draw-letters": [("font", "words"), ("font texts more", "more")],
     "loopride": [("--nope", "--nope"), ("nope", "nope"), ("--size abc", "abc"), ("--seed 1e3", "1e3"),
                  ("--store", "--store"), ("--store --drive", "--drive"), ("--frames hide", "hide"),

@@ -33,8 +33,10 @@ int main(int count, char** words) {
             languages[id] = {{"dired_i18n_version", metaData.at("dired_i18n_version")}};
 
         while (!line.IsOver()) {
-            const Json file = ReadJson(line.Text());
+            const std::string path = line.Text();
+            const Json file = ReadJson(path);
             for (const auto& [key, texts] : file.items()) {
+                if (!texts.contains("en")) throw std::runtime_error(path + ": " + key + " has no \"en\"");
                 // Better a text in English than none.
                 for (auto& [id, language] : languages) language[key] = texts.value(id, texts.at("en"));
             }
