@@ -5,6 +5,7 @@
 """
 
 import json
+import os
 import shutil
 import subprocess
 import sys
@@ -128,6 +129,26 @@ def faults_of_moved_builds():
                 yield f"What was built in {built_in} is built in {place} by {taken}"
 
 
+def faults_of_guests():
+    """Who may only read the project's folder plays what others have built there."""
+    with tempfile.TemporaryDirectory() as place:
+        folder = Path(place)
+        folder.chmod(0o755)
+        shutil.copy(ROOT / "play", folder)
+        shutil.copytree(ROOT / "scripts", folder / "scripts")
+        game = folder / "build/play/apps/loopride/loopride"
+        game.parent.mkdir(parents=True)
+        game.write_text("#!/bin/sh\necho played $1\n")
+        game.chmod(0o755)
+        (folder / "build/play").chmod(0o555)
+        guest = ["setpriv", "--reuid=65534", "--clear-groups"] if os.geteuid() == 0 else []
+        ended = subprocess.run([*guest, folder / "play", "--drive"], stdin=subprocess.DEVNULL, stdout=subprocess.PIPE,
+                               stderr=subprocess.PIPE, text=True, timeout=60)
+        (folder / "build/play").chmod(0o755)
+        if ended.stdout != "played --drive\n":
+            yield f"play says to who can't build: {ended.stderr}"
+
+
 def faults_of_content(game):
     """What costs more in a folder of one's own costs as much at the game's servers."""
     with tempfile.TemporaryDirectory() as place:
@@ -159,6 +180,7 @@ def main():
     faults += faults_of_pages(Path(sys.argv[1]) / "apps/pack-pictures/pack-pictures")
     faults += faults_of_drafts()
     faults += faults_of_moved_builds()
+    faults += faults_of_guests()
     faults += faults_of_content(Path(sys.argv[1]) / "apps/loopride/loopride")
     print("\n".join(faults))
     sys.exit(1 if faults else 0)
