@@ -233,19 +233,22 @@ def main():
     words = argparse.ArgumentParser(description=__doc__, formatter_class=argparse.RawDescriptionHelpFormatter)
     words.add_argument("folder", type=Path, help="gets the levels, instead of all that it has")
     folder = words.parse_args().folder
-    folder.mkdir(parents=True, exist_ok=True)
-    for old in folder.glob("[0-9]*.json"):
-        old.unlink()
+    levels = {}
     letters = dict(line.split(" = ") for line in (DRAFTS / "letters.txt").read_text().splitlines() if line)
     for file in sorted(set(DRAFTS.glob("*.txt")) - {DRAFTS / "letters.txt"}):
         before, *texts = re.split(r"^== (?=\d+\s)", file.read_text(), flags=re.MULTILINE)
         if before.strip():
             sys.exit(f"{file.name}: a draft begins with \"==\" and its number")
         for draft in (Draft(text, letters) for text in texts):
-            level = folder / f"{draft.number}.json"
-            if level.exists():
+            if draft.number in levels:
                 draft.refuse(f"there are two drafts, and one is in {file.name}")
-            level.write_text(draft.text())
+            levels[draft.number] = draft.text()
+    # Not before all are right: the others stay if one is refused.
+    folder.mkdir(parents=True, exist_ok=True)
+    for old in folder.glob("[0-9]*.json"):
+        old.unlink()
+    for number, text in levels.items():
+        (folder / f"{number}.json").write_text(text)
 
 
 main()

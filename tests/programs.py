@@ -97,7 +97,7 @@ def faults_of_pages(packer):
 
 
 def faults_of_drafts():
-    """A draft becomes a level whatever its file is called, or is told by its number."""
+    """A draft becomes a level whatever its file is called, or is told by its number and takes no level away."""
     script, letters = Path("scripts/draft_levels.py"), Path("content/level-drafts/letters.txt")
     with tempfile.TemporaryDirectory() as place:
         folder = Path(place)
@@ -107,7 +107,7 @@ def faults_of_drafts():
         for limit, told in ("Easy, 20 moves", ""), ("", "Level 850"):
             (folder / letters).with_name("mine.txt").write_text(f"== 850 Mine\n{limit}\nboard:\n...\n")
             ended = subprocess.run([folder / script, folder], stderr=subprocess.PIPE, text=True, timeout=60)
-            if (folder / "850.json").exists() == bool(told) or not ended.stderr.startswith(told):
+            if not (folder / "850.json").exists() or not ended.stderr.startswith(told):
                 yield f"{script.name} says to a draft with \"{limit}\": {ended.stderr}"
 
 
