@@ -13,7 +13,8 @@ protos::NewsFeed Describe(Turn& turn, const std::vector<NewsItem>& items) {
     for (const NewsItem& item : items) {
         const protos::PublicProfile visitor = turn.world.neighbours.Profile(item.visitor, turn.player);
         auto& entry = *feed.add_entries();
-        entry.set_player_name(visitor.name());
+        // Who has left since is called like those who never chose a name.
+        entry.set_player_name(visitor.name().empty() ? GamePlayer().name : visitor.name());
         entry.set_player_avatar(visitor.avatar());
         entry.set_type(item.type);
         entry.set_coins(item.coins);
