@@ -1,5 +1,8 @@
 #include "localization/Localizer.h"
 
+#include <unicode/ubidi.h>
+#include <unicode/unistr.h>
+
 #include "engine/core/Journal.h"
 #include "engine/core/Text.h"
 #include "engine/text/TextStyles.h"
@@ -9,6 +12,14 @@ namespace Vuderaz::Localization {
 namespace {
 
 const std::string& Language() { return Engine::TextStyles::Current().language; }
+
+// An Arabic name at the beginning would turn the whole sentence round: a mark keeps it as it was written.
+std::string KeepDirection(std::string text) {
+    if (Engine::TextStyles::Current().isRightToLeft) return text;
+    const icu::UnicodeString letters = icu::UnicodeString::fromUTF8(text);
+    const bool isTurned = ubidi_getBaseDirection(letters.getBuffer(), letters.length()) == UBIDI_RTL;
+    return isTurned ? "\u200e" + text : text;
+}
 
 }  // namespace
 
@@ -24,7 +35,7 @@ LocalizedString Localizer::Fill(std::string_view key, std::span<const Engine::Fo
     const std::string* text = game.TryGetRawValue(key);
     if (!text) return {formatter.FormatMissingText(key, wanted, tokens)};
     try {
-        return {formatter.FormatTokens(key, wanted, Language(), *text, tokens)};
+        return {KeepDirection(formatter.FormatTokens(key, wanted, Language(), *text, tokens))};
     } catch (const Engine::FormatError& error) {
         Engine::LogError("[Vuderaz.Localization.Localizer] Format exception: " + std::string(error.what()) +
                          " in '" + std::string(key) + "'");

@@ -6,7 +6,9 @@
 
 #include "engine/core/DeviceLocale.h"
 #include "engine/core/Journal.h"
+#include "engine/core/Text.h"
 #include "engine/frame/Runtime.h"
+#include "engine/text/TextLayout.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
 #include "localization/LocalizationComponents.h"
@@ -30,7 +32,7 @@ protected:
         Put("game/localization/localization_metadata.json",
             R"({"build_time_languages": ["en", "pt-BR", "tr", "ar", "nl"], "dired_i18n_version": "1.2"})");
         Put("game/localization/en.json",
-            R"({"dired_i18n_version": "1.2", "hello": "Hello {0}!", "only": "English",
+            R"({"dired_i18n_version": "1.2", "hello": "Hello {0}!", "only": "English", "attacks": "{0} attacks!",
             "broken": "Lone { brace", "braces": "{{0}}", "price": "{0:N2}"})");
         Put("game/localization/pt-BR.json",
             R"({"dired_i18n_version": "1.2", "hello": "Olá, {0}!", "price": "{0:N2}"})");
@@ -114,6 +116,19 @@ TEST_F(LocalizationTest, LabelsFollowTheLanguageAtOnce) {
     Localization::Instance().SetPreferredLanguage("ar");
     EXPECT_GT(begin(number), 200);
     EXPECT_EQ(Errors(), 0);
+}
+
+TEST_F(LocalizationTest, AForeignNameTurnsNoSentenceRound) {
+    // Which letter stands at the right end.
+    const auto last = [](const string& text) {
+        const Engine::TextLayout layout(text, {}, {});
+        return std::ranges::max(layout.Glyphs(), {}, [](const auto& glyph) { return glyph.area.x; })
+            .character;
+    };
+    const string attacks = Localizer::Localize("attacks", "אבג");
+    EXPECT_EQ(last(attacks), Engine::ToCodePoints(attacks).size() - 1);
+    Localization::Instance().SetPreferredLanguage("ar");
+    EXPECT_EQ(Localizer::Localize("hello", "Ana").text, "مرحبا Ana");
 }
 
 TEST_F(LocalizationTest, TheFirstStartSpeaksTheDevicesLanguage) {
