@@ -7,7 +7,10 @@
 namespace Game {
 
 bool ReadFirst::OnTouch(const Engine::PointerEvent& touch) {
-    return !isRead && touch.pointer != Engine::Interface::knowingFinger;
+    if (touch.pointer == Engine::Interface::knowingFinger) return false;
+    const bool isTaken = isRead;
+    if (isTaken && again) Start(LetRead());
+    return !isTaken;
 }
 
 Engine::Routine ReadFirst::LetRead() {

@@ -9,6 +9,7 @@ namespace Game {
 // on while it comes up hasn't read it yet: it takes no touches before it has stood there for a moment.
 class ReadFirst : public Engine::Component, public Engine::DragHandler {
 public:
+    static auto Fields() { return Engine::Members<&ReadFirst::again>(); }
     static constexpr float readingTime = 0.8f;
 
     void WhenEnabled() override { Start(LetRead()); }
@@ -21,6 +22,8 @@ public:
 private:
     Engine::Routine LetRead();
 
+    // After each touch, as that changes what it says.
+    bool again = false;
     bool isRead = false;
 };
 
