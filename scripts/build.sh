@@ -73,6 +73,8 @@ build() {
     # What was built where the project lay before would still be made of the files there.
     if [[ ! -f build/$1/build.ninja || ! $place -ef . ]]; then
         say "The first time, this takes some minutes"
+        # If this fails, the next start tries it again.
+        rm -f "build/$1/build.ninja"
         quietly cmake --fresh --preset "$1"
     fi
     if [[ -t 2 ]]; then

@@ -120,7 +120,9 @@ def faults_of_moved_builds():
         cmake = folder / "cmake"
         cmake.write_text('#!/bin/sh\necho "$1" >>"$0.log"\n')
         cmake.chmod(0o755)
-        for built_in, steps in (place, ["--build"]), ("/nowhere", ["--fresh", "--build"]):
+        anew = ["--fresh", "--build"]
+        # The last time, setting it up has failed before.
+        for built_in, steps in (place, ["--build"]), ("/nowhere", anew), (place, anew):
             (folder / "build/play/CMakeCache.txt").write_text(f"CMAKE_HOME_DIRECTORY:INTERNAL={built_in}\n")
             (folder / "cmake.log").write_text("")
             subprocess.run(["bash", "-euc", 'PATH=.:$PATH; . "$0"; build play', ROOT / "scripts/build.sh"], cwd=folder,
