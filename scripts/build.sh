@@ -66,12 +66,17 @@ install_packages() {
         -o Dpkg::Options::=--force-unsafe-io "${missing[@]}"
 }
 
-# build PRESET [TARGET]
-build() {
+# is_set_up PRESET
+# What was built where the project lay before would still use the files there.
+is_set_up() {
     local place
     place=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "build/$1/CMakeCache.txt" 2>/dev/null) || true
-    # What was built where the project lay before would still be made of the files there.
-    if [[ ! -f build/$1/build.ninja || ! $place -ef . ]]; then
+    [[ -f build/$1/build.ninja && $place -ef . ]]
+}
+
+# build PRESET [TARGET]
+build() {
+    if ! is_set_up "$1"; then
         say "The first time, this takes some minutes"
         # If this fails, the next start tries it again.
         rm -f "build/$1/build.ninja"

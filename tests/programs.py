@@ -142,13 +142,17 @@ def faults_of_guests():
         game.parent.mkdir(parents=True)
         game.write_text("#!/bin/sh\necho played $1\n")
         game.chmod(0o755)
-        (folder / "build/play").chmod(0o555)
+        (folder / "build/play/build.ninja").touch()
         guest = ["setpriv", "--reuid=65534", "--clear-groups"] if os.geteuid() == 0 else []
-        ended = subprocess.run([*guest, folder / "play", "--drive"], stdin=subprocess.DEVNULL, stdout=subprocess.PIPE,
-                               stderr=subprocess.PIPE, text=True, timeout=60)
-        (folder / "build/play").chmod(0o755)
-        if ended.stdout != "played --drive\n":
-            yield f"play says to who can't build: {ended.stderr}"
+        # Elsewhere its files may be gone.
+        for built_in, played in (place, "played --drive\n"), ("/nowhere", ""):
+            (folder / "build/play/CMakeCache.txt").write_text(f"CMAKE_HOME_DIRECTORY:INTERNAL={built_in}\n")
+            (folder / "build/play").chmod(0o555)
+            ended = subprocess.run([*guest, folder / "play", "--drive"], stdin=subprocess.DEVNULL, stdout=subprocess.PIPE,
+                                   stderr=subprocess.PIPE, text=True, timeout=60)
+            (folder / "build/play").chmod(0o755)
+            if ended.stdout != played:
+                yield f"play says to who can't build what was built in {built_in}: {ended.stdout}{ended.stderr}"
 
 
 def faults_of_content(game):
