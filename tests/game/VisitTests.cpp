@@ -102,6 +102,14 @@ TEST_F(VisitTest, WhatVisitorsDoHoldsAtOnceAndIsSeenLater) {
     EXPECT_FALSE(visitors.Next());
 }
 
+TEST_F(VisitTest, WhatAShieldHasSavedIsntShownOnceItIsInRuinsAllTheSame) {
+    ShieldReferee::Hold(1);
+    Attack(1, true);
+    Attack(1, false);
+    EXPECT_EQ(SeeNext().action.type, NewsFeedActionType::ATTACK_SUCCEEDED);
+    EXPECT_FALSE(visitors.Next());
+}
+
 TEST_F(VisitTest, AShieldWonMeanwhileTakesThePlaceOfTheOneThatIsGone) {
     // There was no room for it here yet.
     ShieldReferee::Hold(2);
