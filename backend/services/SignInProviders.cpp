@@ -64,10 +64,8 @@ Answer Link(const Call& call, const LinkRequest& wanted) {
                           {call.player.tenant, call.path[1], wanted.providerUserId});
     if (!known.empty() && known[0][0] != call.player.id)
         return Answer::Error(409, "This belongs to another account");
-    // An account has one user of each provider.
-    call.database.Run("DELETE FROM identities WHERE tenant = ? AND provider = ? AND account = ?",
-                      {call.player.tenant, call.path[1], call.player.id});
-    call.database.Run("INSERT INTO identities VALUES (?, ?, ?, '', ?)",
+    // Whoever signed in there before still finds it: the device may be theirs, and only lent.
+    call.database.Run("INSERT OR IGNORE INTO identities VALUES (?, ?, ?, '', ?)",
                       {call.player.tenant, call.path[1], wanted.providerUserId, call.player.id});
     return Json{{"account", {{"tenantId", call.player.tenant}, {"id", call.player.id}}},
                 {"providers", ProvidersOf(call.player, call.database)}};

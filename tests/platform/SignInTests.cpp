@@ -29,6 +29,10 @@ TEST(SignInTest, APlayerFindsTheirAccountAgainOnANewDevice) {
         controller.local[facebook] = {"ann"};
         EXPECT_TRUE(run.Await(controller.AssociateAccountWithProvider(facebook)));
         EXPECT_EQ(*run.Await(controller.LoadAssociatedProviders()), std::vector{facebook});
+        // Somebody else has her device for a while.
+        controller.Logout(facebook);
+        controller.local[facebook] = {"abe"};
+        EXPECT_TRUE(run.Await(controller.AssociateAccountWithProvider(facebook)));
     }
     {
         Play run(folder.path, "elsewhere");
@@ -45,6 +49,7 @@ TEST(SignInTest, APlayerFindsTheirAccountAgainOnANewDevice) {
         const auto recovered = run.Await(controller.RecoverAccountFromProvider(facebook));
         EXPECT_TRUE(recovered) << Engine::Describe(recovered.error());
         EXPECT_EQ(run.PlayerId(), ann);
+        EXPECT_TRUE(controller.IsLogged(facebook));
     }
     // Both devices play on with it.
     for (const char* device : {"ann", "elsewhere"}) {

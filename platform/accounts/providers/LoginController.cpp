@@ -1,7 +1,5 @@
 #include "platform/accounts/providers/LoginController.h"
 
-#include <algorithm>
-
 #include "platform/accounts/PlatformAccountManager.h"
 #include "platform/accounts/PlatformIdentification.h"
 #include "platform/accounts/providers/Facebook.h"
@@ -272,11 +270,12 @@ Engine::Task<Result<std::vector<ProviderType>>> LoginController::LoadAssociatedP
 
 void LoginController::Follow(const std::vector<Provider>& linked) {
     for (auto& [type, provider] : providers) {
-        const auto place = std::ranges::find(linked, std::optional(type), [](const Provider& other) {
-            return ProviderTypes::From(other.providerName);
-        });
-        const bool isLinked = place != linked.end();
-        const bool isSame = isLinked && provider.Player() && provider.Player()->id == place->providerUserId;
+        bool isLinked = false, isSame = false;
+        for (const auto& [name, user] : linked) {
+            if (ProviderTypes::From(name) != type) continue;
+            isLinked = true;
+            isSame |= provider.Player() && provider.Player()->id == user;
+        }
         if (!isSame && (isLinked || provider.isAssociated)) provider.Logout();
         provider.isAssociated = isLinked;
     }
