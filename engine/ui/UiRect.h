@@ -111,6 +111,8 @@ public:
     void WhenEnabled() override;
     void WhenDisabled() override;
     void WhenMovedInTree() override;
+    // One that is hidden with what lies above it still has its room there.
+    void WhenDestroyed() override { Leave(); }
 
 private:
     friend class UiLayout;

@@ -93,6 +93,12 @@ TEST_F(UiLayoutTest, WhatIsHiddenAndShownAgainWhileItsPageIsAwayHasItsRoom) {
     screen.SetActive(true);
     EXPECT_EQ(OnScreen(screen, "Row/Amount")[0], 60);
     EXPECT_EQ(OnScreen(screen, "Row/Icon")[0], 160);
+
+    screen.SetActive(false);
+    amount.Destroy();
+    runtime.RunFrame();
+    screen.SetActive(true);
+    EXPECT_EQ(OnScreen(screen, "Row/Icon")[0], 110) << "nobody needs that room any more";
 }
 
 TEST_F(UiLayoutTest, TextsGiveWayInARowThatIsTooNarrow) {
