@@ -85,9 +85,11 @@ bool HomeSequence::HurryToWhatMustBeSeen() {
 }
 
 Engine::Routine HomeSequence::Hurry() {
-    // A lesson that has asked for the press ends by itself. All else only flies about.
+    // A lesson that has asked for the press ends by itself, and what begins from now on stays. All else only
+    // flies about.
+    const HomeStep* const before = current;
     co_await Engine::Frames(3);
-    if (letsPlayerGoOn) showing.Stop();
+    if (letsPlayerGoOn && current == before) showing.Stop();
     const auto isHeldUp = [this] {
         const std::vector<HomeStep*> awaited = Awaited();
         return !awaited.empty() && std::ranges::none_of(awaited, &HomeStep::IsDue);

@@ -19,7 +19,6 @@ namespace Game {
 
 namespace {
 
-// The first three levels pay for so many stages.
 constexpr int levelToBuildAgain = 4, stagesByThen = 3;
 
 PlayerData& Player() { return GlobalManager::Instance().playerData; }
@@ -30,13 +29,18 @@ void Report(const std::string& step) { Rivoze::Source::AnalyticsHandler::Instanc
 
 bool NewUserFTUE::IsDue() const { return !isDone && Rules::IsIntroduction(Player().matchLevel.Get()); }
 
+// The first three levels pay for so many stages.
+bool NewUserFTUE::IsTimeToBuildAgain() {
+    return Player().matchLevel.Get() == levelToBuildAgain && Park::Instance().Stages() < stagesByThen;
+}
+
 Engine::Routine NewUserFTUE::Show() {
     isDone = true;
     const int level = Player().matchLevel.Get();
     if (level == 1 && buildFtueComplete.Get() == 0) {
         co_await HandOverCoins();
         co_await LetBuild("barker_ftue_message_1", 1);
-    } else if (level == levelToBuildAgain && Park::Instance().Stages() < stagesByThen) {
+    } else if (IsTimeToBuildAgain()) {
         Report("FTUE Build Reminder");
         co_await LetBuild("build_reminder_message", stagesByThen);
     }

@@ -22,10 +22,13 @@ public:
     bool IsDue() const override;
     Engine::Routine Show() override;
     bool GoesByLevel() const override { return true; }
+    // Who goes on at once is asked to build first.
+    bool MustBeSeen() const override { return IsDue() && IsTimeToBuildAgain(); }
     // All else is dark, and can't be pressed.
-    bool LetsPlayerGoOn() const override { return true; }
+    bool LetsPlayerGoOn() const override { return !MustBeSeen(); }
 
 private:
+    static bool IsTimeToBuildAgain();
     Engine::Routine HandOverCoins();
     // Until so many stages stand.
     Engine::Routine LetBuild(std::string text, int stages);
