@@ -6,11 +6,15 @@
 #include "engine/ui/Input.h"
 #include "game/park/HomeLocks.h"
 #include "game/park/HomeSequence.h"
+#include "game/park/news/Visitors.h"
 #include "game/park/pages/NavBarController.h"
 #include "game/scenes/BaseScene.h"
 #include "game/startup/Startup.h"
+#include "game/state/GainBook.h"
 #include "game/state/GlobalManager.h"
 #include "game/state/Lessons.h"
+#include "protocol/client_notification.pb.h"
+#include "protocol/reward.pb.h"
 
 namespace Game {
 namespace {
@@ -151,6 +155,22 @@ TEST_F(HomePageTest, WhatIsDueAsAPageTurnsWaitsUntilThePlayerIsBack) {
     EXPECT_FALSE(sequence.Current()) << "it would lie over the map, and ask for what is at home";
     Turn(park);
     EXPECT_TRUE(sequence.Current());
+}
+
+TEST_F(HomePageTest, WhoTurnsThePageAsARaidIsToldHearsOfItWhenTheyAreBack) {
+    GainBook().Correct(protos::AWARD_COINS, 5000);
+    const Engine::SceneObject& balloon = *runtime.world.Find("/Interface/Safe/Top")->Find("RaidBalloon");
+    protos::PlayerRaidedNotification raid;
+    raid.set_stolen(700);
+    Visitors::Instance().Announce(raid);
+    runtime.RunFor(0.2);
+    ASSERT_TRUE(balloon.IsActive());
+    Turn(map);
+    runtime.RunFor(4);
+    Turn(park);
+    EXPECT_TRUE(balloon.IsActive());
+    runtime.RunFor(4);
+    EXPECT_FALSE(balloon.IsActive()) << "they have read it";
 }
 
 TEST_F(HomePageTest, AFingerTurnsNoPageUnderALessonThatHasComeMeanwhile) {

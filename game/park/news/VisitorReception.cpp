@@ -2,6 +2,7 @@
 
 #include "engine/async/Waits.h"
 #include "engine/frame/AppState.h"
+#include "game/park/HomeSequence.h"
 #include "game/park/news/AttackedInSessionScript.h"
 #include "game/park/news/Visitors.h"
 #include "game/scenes/BaseScene.h"
@@ -33,8 +34,11 @@ Engine::Routine VisitorReception::Show() {
     if (!next) co_return;
     const Visit visit = *next;
     const bool isRaid = visit.action.type == NewsFeedActionType::RAID;
-    // Who goes on meanwhile has read enough of it by then.
-    if (isRaid) After(1, [visit] { Visitors::Instance().MarkAsSeen(visit); });
+    // Who goes on meanwhile has read enough of it by then. Who was quicker sees it once they are back.
+    const auto markAsSeen = [this, visit] {
+        if (!Object().GetInParents<HomeSequence>()->IsPlayerBusy()) Visitors::Instance().MarkAsSeen(visit);
+    };
+    if (isRaid) After(1, markAsSeen);
     Engine::Routine show =
         isRaid ? balloon->Tell(visit.action, coins->Position()) : ShowWithout(hidden, ShowAttack(visit));
     co_await show;
