@@ -8,11 +8,12 @@ bool WinCelebration::IsDue() const { return GlobalManager::Instance().playerData
 
 Engine::Routine WinCelebration::Show() {
     GlobalManager& game = GlobalManager::Instance();
-    game.playerData.triggerM3RackUp.Set(false);
     // Rounds have no numbers of their own.
     const int wonLevel = game.playerData.lastMatchLevelPlayed.Get();
     if (wonLevel < game.playerData.matchLevel.Get()) levelButton->ShowLast(wonLevel);
     co_await ShowWithout(hidden, ShowDialog("level/popups/Win"));
+    // Not before: home may be loaded anew meanwhile, as after a lost connection.
+    game.playerData.triggerM3RackUp.Set(false);
     levelButton->MoveOn();
     hasCelebrated = true;
 }
