@@ -56,7 +56,7 @@ TEST_F(CheatsTest, ALevelEndsThatNobodyHasPlayed) {
     Do("result lose 30");
     ExpectBothToHold({{"level", level + 1}});
     EXPECT_EQ(Do("ask state.get")["bins"]["shieldsAmount"], "35");
-    Until(HasArrived, "what the level brought");
+    GoOnUntil(HasArrived, "what the level brought");
     Do("tickets 500");
     Do("result lose 0 0 0 0 -20");
     ExpectBothToHold({{"tickets", 480}});
