@@ -1,5 +1,6 @@
 #include "engine/async/MainThread.h"
 
+#include <condition_variable>
 #include <mutex>
 #include <string>
 #include <thread>
@@ -12,13 +13,16 @@ namespace Engine {
 struct MainThread::Queue {
     const std::thread::id thread = std::this_thread::get_id();
     std::mutex mutex;
+    std::condition_variable filled;
     std::vector<std::function<void()>> actions;
     bool closed = false;
 };
 
 void MainThread::Post(std::function<void()> action) const {
     std::lock_guard lock(queue->mutex);
-    if (!queue->closed) queue->actions.push_back(std::move(action));
+    if (queue->closed) return;
+    queue->actions.push_back(std::move(action));
+    queue->filled.notify_one();
 }
 
 bool MainThread::IsHere() const { return std::this_thread::get_id() == queue->thread; }
@@ -30,6 +34,11 @@ Arrivals::~Arrivals() {
     std::lock_guard lock(door.queue->mutex);
     door.queue->closed = true;
     std::swap(dropped, door.queue->actions);
+}
+
+void Arrivals::Await(std::chrono::nanoseconds longest) const {
+    std::unique_lock lock(door.queue->mutex);
+    door.queue->filled.wait_for(lock, longest, [this] { return !door.queue->actions.empty(); });
 }
 
 void Arrivals::Run() {

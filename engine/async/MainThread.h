@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <coroutine>
 #include <functional>
 #include <memory>
@@ -49,6 +50,9 @@ public:
 
     const MainThread& Door() const { return door; }
     void Run();
+    // Holds this thread up until there is something to run, but no longer than that. For games that run
+    // faster than those on whom they wait.
+    void Await(std::chrono::nanoseconds longest) const;
 
 private:
     MainThread door;

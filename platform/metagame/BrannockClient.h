@@ -37,6 +37,8 @@ public:
     BrannockClient& operator=(const BrannockClient&) = delete;
 
     BrannockClientState State() const { return state; }
+    // Whether the server is to say something, be it that it's there.
+    bool IsWaiting() const { return state == BrannockClientState::Connecting || !pending.empty(); }
 
     // A kick is followed by the disconnection. The reason is absent where the game itself hung up.
     Engine::Event<BrannockNetWorkState, const Engine::Exception&> NetWorkStateChangedEvent;

@@ -42,6 +42,8 @@ public:
                        PlatformLogger logger);
 
     bool IsConnected() const { return client.State() == Brannock::BrannockClientState::Connected; }
+    // For the server's word, on anything.
+    bool IsWaiting() const { return client.IsWaiting(); }
 
     Engine::Event<> OnConnected;
     Engine::Event<> OnReconnected;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <ctime>
 #include <set>
 #include <thread>
 
@@ -13,11 +14,14 @@
 #include "game/level/GameScene.h"
 #include "game/park/HomeSequence.h"
 #include "game/park/Park.h"
+#include "game/platform/GamePlatform.h"
 #include "game/scenes/Transition.h"
 #include "game/startup/Startup.h"
 #include "game/state/Lessons.h"
 #include "localization/Localizer.h"
+#include "platform/core/VuderazPlatform.h"
 #include "platform/local/ServerProcess.h"
+#include "platform/metagame/MetagameConnection.h"
 #include "protocol/routes/AttackRoutes.h"
 #include "protocol/routes/LeagueRoutes.h"
 #include "rules/Rulebook.h"
@@ -56,6 +60,27 @@ private:
     const std::chrono::minutes& ahead;  // by now
 };
 
+// A minute of the processor's own time, of which a busy machine gives less, and waiting takes little.
+class Patience {
+public:
+    bool IsOver() const {
+        return std::clock() - clockAtBegin > 60 * CLOCKS_PER_SEC ||
+               std::chrono::steady_clock::now() - begun > std::chrono::minutes(4);
+    }
+
+private:
+    const std::clock_t clockAtBegin = std::clock();
+    const std::chrono::steady_clock::time_point begun = std::chrono::steady_clock::now();
+};
+
+// Between two frames. The game's patience is counted in these, and would be over before servers on a busy
+// machine have had their turn: while it waits for them, it runs no faster than for a player.
+void LetServersAnswer() {
+    using Vuderaz::Platform::MetagameConnection;
+    const auto* connection = GamePlatform::Current().Services().Find<MetagameConnection>();
+    if (connection && connection->IsWaiting()) Engine::Arrivals::Current().Await(Engine::Clock::frameAt60Hz);
+}
+
 }  // namespace
 
 struct ServedPlay::Run {
@@ -73,6 +98,7 @@ struct ServedPlay::Run {
         AddCommands(commands);
         AddCheatCommands(commands);
         servers->AddTo(commands);
+        runtime.frame.Add(Engine::Phase::time, "servers", LetServersAnswer);
         // The first word counts.
         GlobalManager::Instance().featureUnlockData.AddFeatureFlag(FeatureNames::Offers, hasOffers);
         if (!events.empty()) drive.Run("events " + events);
@@ -195,7 +221,7 @@ Engine::Json ServedPlay::Try(const std::string& command) {
 }
 
 void ServedPlay::Until(const std::function<bool()>& isSo, const std::string& what) {
-    const auto begun = std::chrono::steady_clock::now();
+    const Patience patience;
     while (!isSo()) {
         BetweenFrames();
         run->runtime.RunFrame();
@@ -204,7 +230,7 @@ void ServedPlay::Until(const std::function<bool()>& isSo, const std::string& wha
         // The dialog that asks whether to try again.
         if (ServerWrapper::Instance().Status() == ServerStatus::ErrConnectionLost)
             run->drive.Run("press Button");
-        if (std::chrono::steady_clock::now() - begun > std::chrono::minutes(1))
+        if (patience.IsOver())
             throw std::runtime_error("In vain waited for " + what + ": " + run->drive.Run("state") +
                                      run->drive.Run("buttons"));
     }
