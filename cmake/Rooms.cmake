@@ -77,8 +77,7 @@ function(add_room_tests name)
         LOOPRIDE_SOURCE="."
         LOOPRIDE_BUILT_CONTENT="${built}/content")
     if(LOOPRIDE_SANITIZE AND NOT ROOM_OPTIMISED OR ROOM_OPTIMISED AND NOT LOOPRIDE_SANITIZE)
-        gtest_discover_tests(${name}-tests WORKING_DIRECTORY ${PROJECT_SOURCE_DIR} DISCOVERY_TIMEOUT 60
-                             PROPERTIES TIMEOUT 300)
+        gtest_discover_tests(${name}-tests WORKING_DIRECTORY ${PROJECT_SOURCE_DIR} DISCOVERY_TIMEOUT 60)
     else()
         set_target_properties(${name}-tests PROPERTIES EXCLUDE_FROM_ALL ON)
     endif()

@@ -9,6 +9,9 @@ import sys
 import time
 import xml.etree.ElementTree as ElementTree
 
+# In seconds. Ends only what hangs: on a busy machine the longest tests take many minutes.
+LONGEST_TEST = 1200
+
 # Enough to find the fault by; a sanitizer's report stands at the end.
 LONGEST_OUTPUT = 6000
 
@@ -31,7 +34,7 @@ def run(folder):
     report = os.path.abspath(os.path.join(folder, "tests.xml"))
     if os.path.exists(report):
         os.remove(report)
-    command = ["ctest", "--test-dir", folder, "--parallel", str(os.cpu_count()), "--timeout", "300",
+    command = ["ctest", "--test-dir", folder, "--parallel", str(os.cpu_count()), "--timeout", str(LONGEST_TEST),
                "--no-tests=error", "--output-junit", report]
     with subprocess.Popen(command, stdin=subprocess.DEVNULL, stdout=subprocess.PIPE, stderr=subprocess.STDOUT,
                           text=True) as testing:
