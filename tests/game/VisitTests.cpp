@@ -151,6 +151,7 @@ TEST_F(VisitTest, ARaidTakesItsShareOfWhatIsLeft) {
 
 TEST_F(VisitTest, WhoeverWasAnnouncedBeforeTheConnectionBrokeIsAmongTheNews) {
     Raid(700);
+    const Visit shown = *visitors.Next();
     auto& entry = *told.mutable_player_data()->mutable_non_ack_news()->add_entries();
     entry.set_type(protos::NEWS_RAID);
     entry.set_coins(700);
@@ -169,6 +170,13 @@ TEST_F(VisitTest, WhoeverWasAnnouncedBeforeTheConnectionBrokeIsAmongTheNews) {
     HangUp();
     Settle();
     EXPECT_EQ(NewsFeed::Instance().Untold().size(), 1u) << "whoever turns it";
+
+    // Home was showing it all the while, and the player has seen it to the end.
+    const auto heard = Count("news.ack");
+    visitors.MarkAsSeen(shown);
+    EXPECT_TRUE(NewsFeed::Instance().Untold().empty());
+    Settle();
+    EXPECT_EQ(Count("news.ack"), heard + 1) << "nor does the server tell it again";
 }
 
 TEST_F(VisitTest, OfNewsWithoutEndTheLatestAreTold) {

@@ -23,6 +23,15 @@ using namespace Rivoze::Server::Routes;
 
 template struct StoredText<std::vector<Visit>>;
 
+namespace {
+
+// The server dates it when it happened, and this device when it heard of it.
+bool IsToldBy(const Visit& visit, const NewsFeedAction& news) {
+    return news.playerName == visit.action.playerName && news.type == visit.action.type;
+}
+
+}  // namespace
+
 Visitors::Visitors() {
     std::vector<NewsFeedAction> missed;
     std::ranges::transform(unseen.Get(), std::back_inserter(missed), &Visit::action);
@@ -94,9 +103,8 @@ void Visitors::Announce(Visit visit) {
 
 void Visitors::LeaveOut(const std::vector<NewsFeedAction>& told) {
     const auto isTold = [&](const Visit& visit) {
-        return std::ranges::any_of(told, [&](const NewsFeedAction& action) {
-            return action.playerName == visit.action.playerName && action.type == visit.action.type;
-        });
+        return std::ranges::any_of(told,
+                                   [&](const NewsFeedAction& action) { return IsToldBy(visit, action); });
     };
     unseen.Change([&](std::vector<Visit>& visits) { std::erase_if(visits, isTold); });
 }
@@ -121,11 +129,18 @@ const Visit* Visitors::Next() {
     return unseen.Get().empty() ? nullptr : &unseen.Get().front();
 }
 
-// The news may have told of it meanwhile.
 void Visitors::MarkAsSeen(const Visit& visit) {
-    unseen.Change([&](std::vector<Visit>& visits) {
-        if (const auto seen = std::ranges::find(visits, visit); seen != visits.end()) visits.erase(seen);
-    });
+    if (std::ranges::count(unseen.Get(), visit) > 0) {
+        unseen.Change([&](std::vector<Visit>& visits) { visits.erase(std::ranges::find(visits, visit)); });
+        return;
+    }
+    // It was left out meanwhile, for news that nobody needs any more.
+    NewsFeed& feed = NewsFeed::Instance();
+    const auto news = std::ranges::find_if(
+        feed.Untold(), [&](const NewsFeedAction& action) { return IsToldBy(visit, action); });
+    if (news == feed.Untold().end()) return;
+    feed.MarkAsTold({*news});
+    NewsSource::Instance().Acknowledge();
 }
 
 }  // namespace Game
