@@ -93,8 +93,16 @@ TEST_F(SeasonPassTest, ItBeginsWhenTheServerSays) {
     begin = Protocol::ToTimestamp(serversNow + std::chrono::hours(2));
     Begin();
     EXPECT_FALSE(pass.IsOn());
+    // Whoever pays for it by then is told so: to a server whose clock is ahead it has begun.
+    int openings = 0;
+    pass.opened.Subscribe(Engine::Handle(pass), [&openings] { ++openings; });
+    told.mutable_battle_pass_event()->mutable_player_data()->set_is_premium(true);
+    GainBook().Receive(protos::AWARD_BATTLE_PASS, 1);
+    Settle();
+    EXPECT_EQ(openings, 1);
     runtime.clock.Sleep(std::chrono::hours(3));
     EXPECT_TRUE(pass.IsOn());
+    EXPECT_TRUE(pass.HasPass());
 }
 
 TEST_F(SeasonPassTest, WhatTheServerSaysNothingOfIsUnclaimed) {

@@ -44,8 +44,10 @@ Engine::Task<> SeasonPass::OpenPass() {
         co_await ServerWrapper::Ask(BattlePassRoutes::Get, {}, ServerWrapper::Refusal::IsExpected);
     if (!self) co_return;
     if (answer && answer->details().id() != Run()) Take(*answer);
-    told.mutable_player_data()->set_is_premium(!answer || answer->player_data().is_premium());
-    if (!HasPass()) co_return;
+    // A season that has begun for the server is about to for this device, whose clock may be a moment behind.
+    const bool isOpen = answer ? answer->player_data().is_premium() : IsOn();
+    told.mutable_player_data()->set_is_premium(isOpen);
+    if (!isOpen) co_return;
     opened();
     AnalyticsHandler::Instance().SendPlayerEvent("ActivateBattlePass",
                                                  {{"milestone", std::to_string(PlaceOf(Points()).reached)},
