@@ -57,6 +57,15 @@ TEST(SignInTest, APlayerFindsTheirAccountAgainOnANewDevice) {
         EXPECT_EQ(run.SignIn(), "");
         EXPECT_EQ(run.PlayerId(), ann);
     }
+    // She has hers back, and whoever borrowed it has one of their own.
+    for (const auto& [device, user] : {std::pair("ann", "ann"), {"abe", "abe"}}) {
+        Play run(folder.path, device);
+        EXPECT_EQ(run.SignIn(), "");
+        auto& controller = run.platform->Get<LoginController>();
+        controller.Logout(facebook);
+        controller.local[facebook] = {user};
+        EXPECT_TRUE(run.Await(controller.AssociateAccountWithProvider(facebook))) << user;
+    }
 }
 
 TEST(SignInTest, WhatComesOfItIsCountedAndTold) {
