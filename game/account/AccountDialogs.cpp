@@ -59,13 +59,19 @@ Engine::Task<> ShowWheelDuring(Engine::Task<Engine::Result<>> signingIn, Provide
     LoadingWheel::ShowDuring(signingIn);
 }
 
+// The device remembers who has signed in before it is known which park that leads to.
+Stored<bool> IsSigningIn() { return Stored<bool>("isLinkingAccount"); }
+
 Engine::Task<> Recover(ProviderType provider) {
+    if (provider == network) IsSigningIn().Set(true);
     const auto recovering = Controller().RecoverAccountFromProvider(provider);
     ShowWheelDuring(recovering, provider);
     const Engine::Result<> recovered = co_await recovering;
     if (recovered) {
         GamePlatform::Current().ReloadGameAfterAccountRecovery();
     } else {
+        IsSigningIn().Set(false);
+        Controller().Logout(provider);
         LogFailure("Failed to recover player account", provider, recovered.error());
         Tell("sign_in_failed", "fail_recover_account");
     }
@@ -94,15 +100,12 @@ Engine::Task<Engine::Result<>> LinkEverywhere(ProviderType provider, bool isRewa
     co_return told;
 }
 
-// The device remembers who has signed in before their account is linked.
-Stored<bool> IsLinking() { return Stored<bool>("isLinkingAccount"); }
-
 Engine::Task<> Link(ProviderType provider, bool isRewarded) {
-    if (provider == network) IsLinking().Set(true);
+    if (provider == network) IsSigningIn().Set(true);
     const auto linking = LinkEverywhere(provider, isRewarded);
     ShowWheelDuring(linking, provider);
     const Engine::Result<> linked = co_await linking;
-    IsLinking().Set(false);
+    IsSigningIn().Set(false);
     if (linked) {
         AnalyticsHandler::Instance().SendPlayerEvent(TextsOf(provider).event, {});
         GenericToast::Show(Localizer::Localize(TextsOf(provider).connected));
@@ -143,7 +146,7 @@ Engine::Task<> MeetNetworkFriends() {
 }
 
 void FinishSignIn(bool isRewarded) {
-    if (IsLinking().Get() && IsSignedIn()) Link(network, isRewarded);
+    if (IsSigningIn().Get() && IsSignedIn()) Link(network, isRewarded);
 }
 
 void GiveUpSignIn() {

@@ -90,6 +90,33 @@ TEST_F(SettingsTest, ALostParkIsFoundAgain) {
     });
     OpenSettings();
     ASSERT_NE(Account(), account);
+    const auto isSaid = [this](const char* key) {
+        return Do("texts").dump().find(Vuderaz::Localization::Localizer::Localize(key)) != std::string::npos;
+    };
+    const auto answerFirst = [&] {
+        TryUntil(
+            {"press SignInButton", "press Button"}, [&] { return isSaid("recovering_your_old_progress"); },
+            "both questions");
+        Do("step 1");
+    };
+    // Who isn't let in there can try again, and so can those whose game ends meanwhile.
+    answerFirst();
+    Do("server refuse /providers/facebook/accounts");
+    Do("press Button");
+    Until([&] { return isSaid("fail_recover_account"); }, "the refusal");
+    EXPECT_FALSE(IsSignedIn());
+    Do("step 1");
+    Do("press CloseButton");
+    Do("step 1");
+    answerFirst();
+    Do("server drop /providers/facebook/accounts");
+    Do("press Button");
+    Kill();
+    Begin();
+    Until([] { return !IsSignedIn(); }, "another try");
+    TryUntil(
+        {"press CloseButton", "press GuestButton"}, [] { return Scene() == "BusinessScene"; }, "home");
+    OpenSettings();
     // The account is linked elsewhere: twice the player says that they want it.
     const auto isBack = [&] {
         for (const char* yes : {"try press SignInButton", "try press Button"}) Do(yes);
