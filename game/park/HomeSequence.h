@@ -28,8 +28,6 @@ public:
 
     // None while home belongs to the player.
     const HomeStep* Current() const { return current; }
-    // With a dialog, or on another page.
-    bool IsPlayerBusy() const;
     // One invitation is enough until the player has tried another level.
     bool IsPutOff(const HomeStep& step) const;
     // For who is on the way to the next level: what nobody gets past comes now, and what only flies about at
@@ -48,6 +46,7 @@ private:
     Engine::Routine Show(HomeStep& step);
     HomeStep* NextDue() const;
     bool MayCome(const HomeStep& step) const;
+    bool IsPlayerBusy() const;
     // What must be seen and is still to come, if only once its server lets it.
     std::vector<HomeStep*> Awaited() const;
     // Shows that a server is awaited, if it takes a moment.

@@ -157,20 +157,39 @@ TEST_F(HomePageTest, WhatIsDueAsAPageTurnsWaitsUntilThePlayerIsBack) {
     EXPECT_TRUE(sequence.Current());
 }
 
-TEST_F(HomePageTest, WhoTurnsThePageAsARaidIsToldHearsOfItWhenTheyAreBack) {
+TEST_F(HomePageTest, ARaidIsToldUntilThePlayerHasHadTheTimeToReadIt) {
     GainBook().Correct(protos::AWARD_COINS, 5000);
     const Engine::SceneObject& balloon = *runtime.world.Find("/Interface/Safe/Top")->Find("RaidBalloon");
-    protos::PlayerRaidedNotification raid;
-    raid.set_stolen(700);
-    Visitors::Instance().Announce(raid);
-    runtime.RunFor(0.2);
-    ASSERT_TRUE(balloon.IsActive());
-    Turn(map);
-    runtime.RunFor(4);
-    Turn(park);
-    EXPECT_TRUE(balloon.IsActive());
-    runtime.RunFor(4);
-    EXPECT_FALSE(balloon.IsActive()) << "they have read it";
+    const auto open = [](const char* dialog) {
+        return [dialog] { BaseScene::CurrentScene->OpenPopup(dialog); };
+    };
+    const auto close = [] { BaseScene::CurrentScene->Popups().CloseAll(); };
+    const struct {
+        const char* name;
+        std::function<void()> leave, comeBack;
+        double away;
+        bool isToldAgain;
+    } cases[] = {
+        {"another page", [&] { Turn(map); }, [&] { Turn(park); }, 4, true},
+        {"a dialog", open("park/Menu"), close, 4, true},
+        {"a dialog for a moment", open("park/Menu"), close, 1, false},
+        {"the build menu, above which it can be read", open("park/BuildMenu"), close, 4, false},
+    };
+    for (const auto& [name, leave, comeBack, away, isToldAgain] : cases) {
+        SCOPED_TRACE(name);
+        protos::PlayerRaidedNotification raid;
+        raid.set_stolen(700);
+        Visitors::Instance().Announce(raid);
+        runtime.RunFor(0.2);
+        ASSERT_TRUE(balloon.IsActive());
+        leave();
+        runtime.RunFor(away);
+        comeBack();
+        runtime.RunFor(std::max(0.6, 3 - away));
+        EXPECT_EQ(balloon.IsActive(), isToldAgain);
+        runtime.RunFor(4);
+        EXPECT_FALSE(balloon.IsActive()) << "they have read it";
+    }
 }
 
 TEST_F(HomePageTest, AFingerTurnsNoPageUnderALessonThatHasComeMeanwhile) {

@@ -1,8 +1,8 @@
 #include "game/park/news/VisitorReception.h"
 
 #include "engine/async/Waits.h"
+#include "engine/core/Clock.h"
 #include "engine/frame/AppState.h"
-#include "game/park/HomeSequence.h"
 #include "game/park/news/AttackedInSessionScript.h"
 #include "game/park/news/Visitors.h"
 #include "game/scenes/BaseScene.h"
@@ -34,14 +34,21 @@ Engine::Routine VisitorReception::Show() {
     if (!next) co_return;
     const Visit visit = *next;
     const bool isRaid = visit.action.type == NewsFeedActionType::RAID;
-    // Who goes on meanwhile has read enough of it by then. Who was quicker sees it once they are back.
-    const auto markAsSeen = [this, visit] {
-        if (!Object().GetInParents<HomeSequence>()->IsPlayerBusy()) Visitors::Instance().MarkAsSeen(visit);
-    };
-    if (isRaid) After(1, markAsSeen);
+    if (isRaid) Start(AwaitReader(visit));
     Engine::Routine show =
         isRaid ? balloon->Tell(visit.action, coins->Position()) : ShowWithout(hidden, ShowAttack(visit));
     co_await show;
+}
+
+Engine::Routine VisitorReception::AwaitReader(Visit raid) {
+    float unread = 1;
+    do {
+        co_await Engine::NextFrame();
+        const bool isInSight = balloon->Object().IsActive() &&
+                               BaseScene::CurrentScene->Popups().NoPopupsThatRequireBlockingPanelOpen();
+        if (isInSight) unread -= Engine::Clock::Current().DeltaSeconds();
+    } while (unread > 0 && balloon->Object().IsActiveSelf());
+    if (unread <= 0) Visitors::Instance().MarkAsSeen(raid);
 }
 
 Engine::Routine VisitorReception::ShowAttack(Visit attack) {

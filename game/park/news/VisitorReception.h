@@ -24,6 +24,9 @@ public:
     void FirstFrame() override;
 
 private:
+    // A second in sight is enough, be it while the player goes on. Who has had less of it, under a dialog or
+    // on another page, is told again once they are back.
+    Engine::Routine AwaitReader(Visit raid);
     // What is cut off, as the game ends or home is shown anew, comes again.
     Engine::Routine ShowAttack(Visit attack);
 
