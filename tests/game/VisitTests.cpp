@@ -108,6 +108,10 @@ TEST_F(VisitTest, WhatAShieldHasSavedIsntShownOnceItIsInRuinsAllTheSame) {
     Attack(1, false);
     EXPECT_EQ(SeeNext().action.type, NewsFeedActionType::ATTACK_SUCCEEDED);
     EXPECT_FALSE(visitors.Next());
+
+    ShieldReferee::Hold(1);
+    Attack(1, true);
+    EXPECT_EQ(SeeNext().action.type, NewsFeedActionType::ATTACK_FAILED) << "it has kept the ruins from worse";
 }
 
 TEST_F(VisitTest, AShieldWonMeanwhileTakesThePlaceOfTheOneThatIsGone) {

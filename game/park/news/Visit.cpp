@@ -53,8 +53,8 @@ bool Visit::IsWorthSeeing() const {
     const std::vector<Rules::Building> buildings = Park::Instance().Buildings();
     const auto place = static_cast<std::size_t>(item);
     if (place >= buildings.size()) return false;
-    const bool isWhole = buildings[place].isHealthy && buildings[place].level > 0;
-    return action.type == NewsFeedActionType::ATTACK_FAILED ? isWhole : !buildings[place].isHealthy;
+    return action.type == NewsFeedActionType::ATTACK_FAILED ? buildings[place].level > 0
+                                                            : !buildings[place].isHealthy;
 }
 
 }  // namespace Game

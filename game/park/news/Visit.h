@@ -12,8 +12,7 @@ struct Visit {
     // Takes what it costs the player and remembers who it was. False when there is nothing to take or to
     // break.
     bool Book();
-    // What was damaged may have been repaired since, what a shield saved been hit again, and what was
-    // attacked left for the next area.
+    // What was damaged may have been repaired since, and what was attacked left for the next area.
     bool IsWorthSeeing() const;
 
     NewsFeedAction action;

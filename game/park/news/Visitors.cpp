@@ -96,7 +96,16 @@ void Visitors::Announce(const protos::PlayerRaidedNotification& raid) {
 
 void Visitors::Announce(Visit visit) {
     // Later the player might have built on what is broken, or spent what was taken.
-    if (visit.Book()) unseen.Change([&](std::vector<Visit>& visits) { visits.push_back(std::move(visit)); });
+    if (visit.Book()) {
+        unseen.Change([&](std::vector<Visit>& visits) {
+            // What a shield has saved, and nobody has seen yet, lies in ruins all the same.
+            const auto isOverruled = [&](const Visit& earlier) {
+                return earlier.action.type == NewsFeedActionType::ATTACK_FAILED && earlier.item == visit.item;
+            };
+            if (visit.action.type == NewsFeedActionType::ATTACK_SUCCEEDED) std::erase_if(visits, isOverruled);
+            visits.push_back(std::move(visit));
+        });
+    }
     // The server tells of the next one only then.
     NewsSource::Instance().Acknowledge();
 }
