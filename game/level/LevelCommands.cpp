@@ -99,7 +99,10 @@ Task<> BeginLevel(std::string nameOrFile, bool withLesson) {
     scene.practiceHasLesson = withLesson;
     scene.gameBoard->givesGifts = false;
     // A win counts as one of the level that the player has reached, whatever board it was won on.
-    Game::GlobalManager::Instance().NoteLevelPlayed();
+    Game::GlobalManager& game = Game::GlobalManager::Instance();
+    game.NoteLevelPlayed();
+    // Home may not have celebrated the last one yet, and would praise this one instead.
+    game.playerData.triggerM3RackUp.Set(false);
     co_await Engine::EndOfFrame();
 }
 
