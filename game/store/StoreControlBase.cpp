@@ -164,7 +164,12 @@ Task<PurchaseResult> StoreControlBase::Buy(StoreProduct product, std::string ori
                 co_await Engine::NextFrame(ThisPlayer::Leaves());
                 if (PurchaseDialogs::AreAskingToPay()) begunAt = clock.Scaled();
             }
-            result = buying.IsDone() ? buying.Get() : PurchaseResult::Pending;
+            if (buying.IsDone()) {
+                result = buying.Get();
+            } else {
+                result = PurchaseResult::Pending;
+                Shop::Instance().platform->Get<Vuderaz::Platform::Purchases::Purchases>().StopWaiting();
+            }
         } catch (const Engine::OperationCancelled&) {
             // The player has left, and takes the shop along.
             throw;

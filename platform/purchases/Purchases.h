@@ -49,6 +49,9 @@ public:
 
     // Errors are a `PurchaseError`. A subscription may take another one's place.
     Engine::Task<Result<Purchase>> Buy(PurchaseParams params, std::string replacedSku = "");
+    // For a payment that never answers: it ends as pending, and the next one can begin. Should it be paid
+    // after all, that is news.
+    void StopWaiting() { binding.StopWaiting(); }
     // What the player has bought for good, on whichever device.
     Engine::Task<Result<std::vector<Purchase>>> RestorePurchases();
 

@@ -35,6 +35,8 @@ public:
     Engine::Task<Result<Purchase>> BuyProduct(const PurchaseParams& params);
     Engine::Task<Result<Purchase>> BuySubscription(const PurchaseParams& params,
                                                    const std::string& idToReplace);
+    // Whoever waits for a purchase is told that it is pending.
+    void StopWaiting() { OnPurchaseError("PURCHASE_PENDING;"); }
     Engine::Task<Result<std::vector<Purchase>>> RestorePurchases();
     // Products joined by '|', each with its name, SKU, price, currency and value joined by ';'.
     std::string GetProductsList();

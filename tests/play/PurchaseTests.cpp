@@ -276,6 +276,7 @@ TEST_F(PurchaseTest, ThePlayerHearsWhatBecameOfTheirMoney) {
     EXPECT_EQ(buyWith("fail"), PurchaseResult::Failed);
     EXPECT_EQ(buyWith("pending"), PurchaseResult::Pending);
     EXPECT_EQ(buyWith("silent"), PurchaseResult::Pending) << "the game goes on";
+    EXPECT_EQ(buyWith("cancel"), PurchaseResult::Canceled) << "and the shop, too";
     EXPECT_EQ(TicketsInAll(), tickets);
     // The money is there, and home hands the goods over.
     Do("service billing complete");
