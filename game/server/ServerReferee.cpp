@@ -89,6 +89,8 @@ ServerReferee::ServerReferee() : hasUntoldBalances(GlobalManager::Instance().pla
 // --- Levels
 
 Engine::Task<Engine::Result<>> ServerReferee::StartLevel(int bet, Fee fee) {
+    // A server that hasn't heard of the last try's end takes this one for it.
+    if (fee == Fee::IsPaid) lostLevel.Set("");
     GainBook().NameFee();
     auto opening = OpenLevel(bet, fee);
     if (fee == Fee::IsNone) {
@@ -136,7 +138,7 @@ LevelResult ServerReferee::TakeUnheardWin() {
 
 Engine::Task<> ServerReferee::FinishLevel(LevelResult result) {
     if (result.isWon) SecureWin(result);
-    if (!result.isWon && result.pieces != BinPieces()) lostLevel.Set(Protocol::ToJson(RequestOf(result)));
+    if (!result.isWon) lostLevel.Set(Protocol::ToJson(RequestOf(result)));
     isWinShown = false;
     // Another device may have ended it meanwhile, or begun one at another bet.
     if (result.bet != openBet) OpenLevel(result.bet, Fee::IsPaid);

@@ -56,7 +56,7 @@ private:
     // The request that finishes the level that was won last, as JSON, until the server has answered it.
     static constexpr const char* wonLevelKey = "wonLevel";
     Stored<std::string> wonLevel{wonLevelKey};
-    // The same of one that was lost, if it has brought anything.
+    // The same of one that was lost.
     Stored<std::string> lostLevel{"lostLevel"};
     // Its end is still on the screen, and brings more pieces.
     bool isWinShown = false;

@@ -177,6 +177,23 @@ TEST_F(ServerRefereeTest, WhatALostLevelHasBroughtCountsOnceWhereverTheConnectio
     EXPECT_EQ(Count("match3.finish"), 2) << "else the player would never get in";
 }
 
+TEST_F(ServerRefereeTest, WhoLeavesALevelOnABrokenLineIsHomeForTheServerToo) {
+    Begin();
+    for (const bool triesAgain : {false, true}) {
+        StartLevel();
+        SetLevelOpen(true);
+        finishes.clear();
+        server.isSilent = true;
+        referee.FinishLevel({});
+        runtime.RunFrame();
+        server.isSilent = false;
+        HangUp();
+        if (triesAgain) referee.StartLevel(1, Referee::Fee::IsPaid);
+        Settle();
+        EXPECT_EQ(finishes.size(), triesAgain ? 0u : 1u);
+    }
+}
+
 TEST_F(ServerRefereeTest, AWinCountsAlsoWhereTheServerHasGivenTheLevelUp) {
     // Another device may have begun one.
     for (const bool isAnotherOpen : {false, true}) {
