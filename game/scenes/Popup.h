@@ -71,6 +71,8 @@ public:
     Engine::Event<> onOpened;
     // It has closed, or its object has left play. May come more than once.
     Engine::Event<Popup&> onGone;
+    // It is the topmost again, as the one above it has closed.
+    Engine::Event<> onUncovered;
 
     // Subclasses that override these call them.
     void WhenCreated() override;

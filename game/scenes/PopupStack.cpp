@@ -68,8 +68,10 @@ void PopupStack::Push(Popup& popup) {
 
 void PopupStack::OnPopupClosed(Popup& popup) {
     Engine::Breadcrumb("ClosePopup");
+    const bool wasTopmost = !currentPopups.empty() && currentPopups.back() == &popup;
     std::erase(currentPopups, &popup);
     CleanupPopupOnClose(popup);
+    if (wasTopmost && !currentPopups.empty()) currentPopups.back()->onUncovered();
 }
 
 void PopupStack::CloseTopPopup() {

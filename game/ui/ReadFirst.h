@@ -9,10 +9,11 @@ namespace Game {
 // on while it comes up hasn't read it yet: it takes no touches before it has stood there for a moment.
 class ReadFirst : public Engine::Component, public Engine::DragHandler {
 public:
-    static auto Fields() { return Engine::Members<&ReadFirst::again>(); }
+    static auto Fields() { return Engine::Members<&ReadFirst::again, &ReadFirst::onlyUncovered>(); }
     static constexpr float readingTime = 0.8f;
 
-    void WhenEnabled() override { Start(LetRead()); }
+    void WhenCreated() override;
+    void WhenEnabled() override;
 
     bool OnTouch(const Engine::PointerEvent& touch) override;
     bool WantsDrag(Engine::Vec2) const override { return false; }
@@ -20,10 +21,13 @@ public:
     void OnEndDrag(const Engine::PointerEvent&) override {}
 
 private:
-    Engine::Routine LetRead();
+    Engine::Routine LetRead(float seconds = readingTime);
 
     // After each touch, as that changes what it says.
     bool again = false;
+    // It may be pressed as soon as its dialog stands. Only whoever taps on where another one has just closed
+    // above it doesn't press it.
+    bool onlyUncovered = false;
     bool isRead = false;
 };
 
