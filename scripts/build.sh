@@ -76,10 +76,15 @@ is_set_up() {
 
 # build PRESET [TARGET]
 build() {
+    mkdir -p "build/$1"
+    if [[ ! -w build/$1 ]]; then
+        say "Building takes the right to write in $PWD/build/$1"
+        exit 1
+    fi
     if ! is_set_up "$1"; then
         say "The first time, this takes some minutes"
-        # If this fails, the next start tries it again.
-        rm -f "build/$1/build.ninja"
+        # If this fails, the next start tries it again. Until then nobody plays what was built elsewhere.
+        rm -f "build/$1/build.ninja" "build/$1/apps/loopride/loopride"
         quietly cmake --fresh --preset "$1"
     fi
     if [[ -t 2 ]]; then

@@ -115,7 +115,8 @@ def faults_of_moved_builds():
     """What was built before the project's folder was moved is set up anew; else only what changed is built."""
     with tempfile.TemporaryDirectory() as place:
         folder = Path(place)
-        (folder / "build/play").mkdir(parents=True)
+        game = folder / "build/play/apps/loopride/loopride"
+        game.parent.mkdir(parents=True)
         (folder / "build/play/build.ninja").touch()
         cmake = folder / "cmake"
         cmake.write_text('#!/bin/sh\necho "$1" >>"$0.log"\n')
@@ -125,10 +126,14 @@ def faults_of_moved_builds():
         for built_in, steps in (place, ["--build"]), ("/nowhere", anew), (place, anew):
             (folder / "build/play/CMakeCache.txt").write_text(f"CMAKE_HOME_DIRECTORY:INTERNAL={built_in}\n")
             (folder / "cmake.log").write_text("")
+            game.touch()
             subprocess.run(["bash", "-euc", 'PATH=.:$PATH; . "$0"; build play', ROOT / "scripts/build.sh"], cwd=folder,
                            stdin=subprocess.DEVNULL, stderr=subprocess.DEVNULL, timeout=60)
             if (taken := (folder / "cmake.log").read_text().split()) != steps:
                 yield f"What was built in {built_in} is built in {place} by {taken}"
+            # Whoever may only read plays what lies there.
+            if game.exists() != (steps != anew):
+                yield f"The game that was built in {built_in} is {'there' if game.exists() else 'gone'} in {place}"
 
 
 def faults_of_guests():
@@ -144,14 +149,14 @@ def faults_of_guests():
         game.chmod(0o755)
         (folder / "build/play/build.ninja").touch()
         guest = ["setpriv", "--reuid=65534", "--clear-groups"] if os.geteuid() == 0 else []
-        # Elsewhere its files may be gone.
-        for built_in, played in (place, "played --drive\n"), ("/nowhere", ""):
+        # Elsewhere its files may be gone, and it would have to be built anew.
+        for built_in, played, told in (place, "played --drive\n", ""), ("/nowhere", "", "right to write in"):
             (folder / "build/play/CMakeCache.txt").write_text(f"CMAKE_HOME_DIRECTORY:INTERNAL={built_in}\n")
             (folder / "build/play").chmod(0o555)
             ended = subprocess.run([*guest, folder / "play", "--drive"], stdin=subprocess.DEVNULL, stdout=subprocess.PIPE,
                                    stderr=subprocess.PIPE, text=True, timeout=60)
             (folder / "build/play").chmod(0o755)
-            if ended.stdout != played:
+            if ended.stdout != played or told not in ended.stderr:
                 yield f"play says to who can't build what was built in {built_in}: {ended.stdout}{ended.stderr}"
 
 
