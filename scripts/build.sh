@@ -75,11 +75,17 @@ is_set_up() {
 }
 
 # build PRESET [TARGET]
-build() {
+build() (
     mkdir -p "build/$1"
     if [[ ! -w build/$1 ]]; then
         say "Building takes the right to write in $PWD/build/$1"
         exit 1
+    fi
+    # Of several that begin at once, one builds, and the others wait for it.
+    exec {folder}<"build/$1"
+    if ! flock --nonblock "$folder"; then
+        say "Somebody else is building it already"
+        flock "$folder" || true
     fi
     if ! is_set_up "$1"; then
         say "The first time, this takes some minutes"
@@ -92,7 +98,7 @@ build() {
     else
         NINJA_STATUS='%f of %t steps ' cmake --build "build/$1" --target "${2:-all}" | tell_tenths
     fi
-}
+)
 
 # Of what ninja says, a log gets what went wrong, and after each tenth of the way how far it has come.
 tell_tenths() {

@@ -119,7 +119,8 @@ def faults_of_moved_builds():
         game.parent.mkdir(parents=True)
         (folder / "build/play/build.ninja").touch()
         cmake = folder / "cmake"
-        cmake.write_text('#!/bin/sh\necho "$1" >>"$0.log"\n')
+        # Another that is started meanwhile waits.
+        cmake.write_text('#!/bin/sh\necho "$1" >>"$0.log"\nflock -n build/play echo shared >>"$0.log" || true\n')
         cmake.chmod(0o755)
         anew = ["--fresh", "--build"]
         # The last time, setting it up has failed before.
