@@ -20,7 +20,7 @@ LANGUAGES = ROOT / "content/localization/localization_metadata.json"
 APPS = {
     "collect-texts": [("out", "words"), ("out nowhere.json", "nowhere.json"), (f"out {ROOT}", ROOT.name),
                       (f"out {LANGUAGES} {LANGUAGES}", LANGUAGES.name)],
-    "draw-letters": [("font", "words"), ("font texts more", "more")],
+    "draw-letters": [("font", "words"), ("font texts more", "more"), ("nowhere.ttf .", "nowhere.ttf")],
     "loopride": [("--nope", "--nope"), ("nope", "nope"), ("--size abc", "abc"), ("--seed 1e3", "1e3"),
                  ("--store", "--store"), ("--store --drive", "--drive"), ("--frames hide", "hide"),
                  ("--servers-at nowhere", "nowhere"), ("--drive --scene Nope", "Nope"),

@@ -23,7 +23,10 @@ file for each language.
 
 class Drawing {
 public:
-    explicit Drawing(const fs::path& file) : font(file, 0) {}
+    explicit Drawing(const fs::path& file) : font(file, 0) {
+        if (hb_face_get_glyph_count(hb_font_get_face(font.Measures())) == 0)
+            throw std::runtime_error(file.string() + " is no font");
+    }
 
     // As they are joined in this text.
     void AddLettersOf(const std::string& text) {
