@@ -79,7 +79,7 @@ std::string Record(MatchValidator& validator, const Options& options, const std:
     if (!end) return "  " + Engine::Describe(end.error()) + '\n';
     const auto file = options.set / "MatchValidation/VBSFiles" / (level + "_vbs.json");
     const Engine::Result<> written =
-        Engine::WriteWholeFile(file, Engine::ParseJson(LevelFile::Write(*end)).dump() + '\n');
+        Engine::WriteForEverybody(file, Engine::ParseJson(LevelFile::Write(*end)).dump() + '\n');
     return written ? "" : "  " + Engine::Describe(written.error()) + '\n';
 }
 

@@ -19,7 +19,9 @@ namespace fs = std::filesystem;
 // Closes what it opened, whatever happens in between.
 class OpenFile {
 public:
-    OpenFile(const fs::path& path, int flags) : descriptor(::open(path.c_str(), flags | O_CLOEXEC, 0600)) {
+    // Whoever makes it says who may use it.
+    OpenFile(const fs::path& path, int flags, ::mode_t users = 0)
+        : descriptor(::open(path.c_str(), flags | O_CLOEXEC, users)) {
         Check(descriptor >= 0);
     }
     ~OpenFile() { ::close(descriptor); }
@@ -62,8 +64,9 @@ private:
 };
 
 enum class Disk { IsAwaited, IsLeftAlone };
+constexpr ::mode_t owner = 0600, everybody = 0666;
 
-Result<> Replace(const fs::path& path, std::string_view content, Disk disk) {
+Result<> Replace(const fs::path& path, std::string_view content, Disk disk, ::mode_t users = owner) {
     // Threads that write the same file take turns at the place beside it.
     static std::array<std::mutex, 16> places;
     const std::scoped_lock turn(places[fs::hash_value(path) % places.size()]);
@@ -72,7 +75,7 @@ Result<> Replace(const fs::path& path, std::string_view content, Disk disk) {
     try {
         if (path.has_parent_path()) fs::create_directories(path.parent_path());
         {
-            const OpenFile file(beside, O_WRONLY | O_CREAT | O_TRUNC);
+            const OpenFile file(beside, O_WRONLY | O_CREAT | O_TRUNC, users);
             file.Write(content);
             if (disk == Disk::IsAwaited) file.Flush();
         }
@@ -103,6 +106,10 @@ Result<> WriteWholeFile(const fs::path& path, std::string_view content) {
 
 Result<> WriteInPassing(const fs::path& path, std::string_view content) {
     return Replace(path, content, Disk::IsLeftAlone);
+}
+
+Result<> WriteForEverybody(const fs::path& path, std::string_view content) {
+    return Replace(path, content, Disk::IsAwaited, everybody);
 }
 
 std::optional<fs::path> PathWithin(std::string_view name) {

@@ -19,6 +19,9 @@ Result<> WriteWholeFile(const std::filesystem::path& path, std::string_view cont
 // The same without a wait for the disk, for whoever writes while the player looks on. Only when the power
 // fails may the file be damaged.
 Result<> WriteInPassing(const std::filesystem::path& path, std::string_view content);
+// Files are their owner's alone, but for those of the game itself, such as a level out of the editor: all
+// users of the machine play with them.
+Result<> WriteForEverybody(const std::filesystem::path& path, std::string_view content);
 
 // A name given from outside as a path below some folder; either slash will do. None for a name that would
 // lead out of the folder.

@@ -76,7 +76,7 @@ std::string EditedLevel::Fault() const {
 
 Engine::Result<> EditedLevel::Save() {
     if (const std::string fault = Fault(); !fault.empty()) return Engine::MakeError(fault);
-    const Engine::Result<> written = Engine::WriteWholeFile(folder / (name + ".json"), Copy() + '\n');
+    const Engine::Result<> written = Engine::WriteForEverybody(folder / (name + ".json"), Copy() + '\n');
     if (written) work->saved = Copy();
     return written;
 }

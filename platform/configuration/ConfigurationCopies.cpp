@@ -67,7 +67,7 @@ Engine::Task<Result<std::vector<std::string>>> CopyConfigurations(IPlatformNetwo
             if (!settings.Wants(scope) || !IsScopeName(scope) || !IsScopeName(environment)) continue;
             const std::string file = settings.Folder() + '/' + environment + '/' + scope + ".json";
             std::filesystem::create_directories((content / file).parent_path());
-            const Engine::Result<> saved = Engine::WriteWholeFile(content / file, document.dump(4) + '\n');
+            const Engine::Result<> saved = Engine::WriteForEverybody(content / file, document.dump(4) + '\n');
             if (!saved) co_return saved.error();
             written.push_back(file);
         }

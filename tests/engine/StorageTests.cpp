@@ -258,6 +258,13 @@ TEST_F(StorageTest, NobodyElseLooksIntoThePlayersFolder) {
     const Files found(Files::UsualFolder());
     EXPECT_EQ(permissions(Files::UsualFolder()), fs::perms::owner_all);
     ::unsetenv("XDG_DATA_HOME");
+
+    // But all play the levels that one of them has made.
+    const fs::perms others = fs::perms::group_read | fs::perms::others_read;
+    EXPECT_TRUE(WriteWholeFile(folder.path / "account", ""));
+    EXPECT_TRUE(WriteForEverybody(folder.path / "level", ""));
+    EXPECT_EQ(permissions(folder.path / "account") & others, fs::perms::none);
+    EXPECT_EQ(permissions(folder.path / "level") & others, others);
 }
 
 TEST_F(StorageTest, RecordsThatShipWithTheGameFitExactlyOrAreMissing) {
