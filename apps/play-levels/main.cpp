@@ -1,6 +1,7 @@
 #include <chrono>
 #include <cstdio>
 #include <exception>
+#include <fstream>
 #include <map>
 #include <string>
 
@@ -8,7 +9,6 @@
 #include "apps/command-line/Progress.h"
 #include "engine/core/Journal.h"
 #include "engine/frame/Runtime.h"
-#include "engine/storage/Files.h"
 #include "game/match3/level/LevelFile.h"
 #include "game/startup/Startup.h"
 #include "game/tools/LevelGenerator.h"
@@ -39,9 +39,10 @@ int main(int count, char** words) {
             const std::uint64_t seed = static_cast<std::uint64_t>(firstSeed) + played;
             const auto level = generator.Make(seed);
             if (!file.empty()) {
-                const auto kept =
-                    Engine::WriteWholeFile(file, Rivoze::Source::Match3::LevelFile::Write(*level));
-                if (!kept) throw std::runtime_error(Engine::Describe(kept.error()));
+                // Written in place, as it may be /dev/stdout.
+                std::ofstream kept(file);
+                kept << Rivoze::Source::Match3::LevelFile::Write(*level);
+                if (!kept.flush()) throw std::runtime_error(file + " can't be written");
             }
             const auto outcome = trial.Play(level, seed);
             moves += outcome.moves;
