@@ -4,6 +4,7 @@
 #include <array>
 #include <cmath>
 #include <cstdio>
+#include <cstdlib>
 #include <stdexcept>
 #include <string>
 
@@ -180,11 +181,12 @@ void Stereo::Write(const std::filesystem::path& oggFile) const {
         frames.push_back(left[i]);
         if (!isMono) frames.push_back(right[i]);
     }
-    const std::string file = "'" + oggFile.string() + "'";
+    // Whatever letters its folders have, the shell takes none for its own.
+    ::setenv("FILE", oggFile.c_str(), 1);
     // It tells nobody that the disk is full, but then there is less to read than was written.
-    const std::string command = "sox -V1 -t f32 -r 44100 -c " + std::string(isMono ? "1" : "2") + " - -C 4 " +
-                                file + " && test \"$(sox --info -s " + file +
-                                ")\" = " + std::to_string(Length());
+    const std::string command =
+        "sox -V1 -t f32 -r 44100 -c " + std::string(isMono ? "1" : "2") +
+        " - -C 4 \"$FILE\" && test \"$(sox --info -s \"$FILE\")\" = " + std::to_string(Length());
     std::FILE* const sox = ::popen(command.c_str(), "w");
     if (!sox) throw std::runtime_error("sox can't be started");
     const std::size_t written = std::fwrite(frames.data(), sizeof(float), frames.size(), sox);

@@ -20,7 +20,7 @@ function(add_font name source license)
         COMMAND ${take}
         COMMAND ${CMAKE_COMMAND} -E copy ${license} ${built}/fonts/${name}-LICENSE
         DEPENDS ${packages_ready} ${CMAKE_CURRENT_LIST_FILE}
-        COMMENT "Font ${name}")
+        COMMENT "Font ${name}" VERBATIM)
     set(fonts_ready ${fonts_ready} ${font} PARENT_SCOPE)
 endfunction()
 
@@ -35,7 +35,7 @@ foreach(weight 500Medium 600SemiBold 700Bold 800ExtraBold)
         OUTPUT ${letters}
         COMMAND draw-letters ${built}/fonts/${name}.ttf ${built}/localization
         DEPENDS draw-letters ${built}/fonts/${name}.ttf ${built}/localization/en.json
-        COMMENT "Drawing the letters of ${name}")
+        COMMENT "Drawing the letters of ${name}" VERBATIM)
     list(APPEND fonts_ready ${letters})
 endforeach()
 

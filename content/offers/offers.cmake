@@ -16,12 +16,13 @@ foreach(file ${offer_files})
         set(make sed -e "/@import/r ${shared}" -e "/@import/d" ${file} > ${built}/${name})
         add_custom_command(OUTPUT ${built}/${folder}/dim.png
                            COMMAND ${RSVG_CONVERT} --output ${built}/${folder}/dim.png ${offers}/dim.svg
-                           DEPENDS ${offers}/dim.svg COMMENT "Offer ${folder}/dim.png")
+                           DEPENDS ${offers}/dim.svg COMMENT "Offer ${folder}/dim.png" VERBATIM)
         list(APPEND offers_ready ${built}/${folder}/dim.png)
     else()
         set(make ${CMAKE_COMMAND} -E copy ${file} ${built}/${name})
     endif()
-    add_custom_command(OUTPUT ${built}/${name} COMMAND ${make} DEPENDS ${file} ${shared} COMMENT "Offer ${name}")
+    add_custom_command(OUTPUT ${built}/${name} COMMAND ${make} DEPENDS ${file} ${shared}
+                       COMMENT "Offer ${name}" VERBATIM)
     list(APPEND offers_ready ${built}/${name})
 endforeach()
 add_custom_target(offers DEPENDS ${offers_ready})

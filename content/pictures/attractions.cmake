@@ -12,7 +12,7 @@ function(add_attractions section)
         COMMAND pack-pictures ${cut}/${section}/pictures.json ${bundle} ${section}=${cut}/${section}
         COMMAND ${CMAKE_COMMAND} -E copy ${cut}/${section}/attractions.json ${bundle}
         DEPENDS pack-pictures ${cutter} ${pictures}/svg.py ${ARGN}
-        COMMENT "Drawing the attractions of ${section}")
+        COMMENT "Drawing the attractions of ${section}" VERBATIM)
     set(sections_ready ${sections_ready} ${bundle}/attractions.json PARENT_SCOPE)
 endfunction()
 

@@ -7,5 +7,5 @@ add_custom_command(
     COMMAND python3 ${pictures}/draw_map.py ${map_drawn} 1.1 ${map_looks}
     COMMAND pack-pictures ${map_drawn}/pictures.json ${built}/attractions/Map Map=${map_drawn}
     DEPENDS pack-pictures ${pictures}/draw_map.py ${pictures}/svg.py ${map_looks} ${map_drawings}
-    COMMENT "Drawing the park map")
+    COMMENT "Drawing the park map" VERBATIM)
 add_custom_target(park-map DEPENDS ${built}/attractions/Map/sprites.json)
