@@ -88,6 +88,11 @@ build() (
         flock "$folder" || true
     fi
     if ! is_set_up "$1"; then
+        # Ninja can't read there what a file is made of, and would compile all of them each time.
+        if [[ $PWD =~ [\'\"\`\&\;\?\*\<\>\^\|\\] ]]; then
+            say "Building takes a folder without $BASH_REMATCH in its name: $PWD"
+            exit 1
+        fi
         say "The first time, this takes some minutes"
         # If this fails, the next start tries it again. Until then nobody plays what was built elsewhere.
         rm -f "build/$1/build.ninja" "build/$1/apps/loopride/loopride"

@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Fails where game/ or backend/ leaves something out that no compiler misses."""
+"""Fails where the game, its servers or their build leave something out that no compiler misses."""
 
 import pathlib
 import re
@@ -82,6 +82,15 @@ def files_left_out(root):
             if f"{word}({path.stem});" not in text]
 
 
+def unquoted_commands(root):
+    """Those of the build that fail where the project lies in a folder such as "game (1)"."""
+    rooms = [folder for folder in root.iterdir() if folder.is_dir() and folder.name != "build"]
+    files = [file for room in rooms for name in ("CMakeLists.txt", "*.cmake") for file in room.rglob(name)]
+    return [f"{file.relative_to(root)}: a command isn't VERBATIM" for file in files
+            for text in [file.read_text(encoding="utf-8")]
+            if text.count("add_custom_command(") > text.count("VERBATIM")]
+
+
 def main():
     root = pathlib.Path(__file__).resolve().parent.parent
     told_at_start = (root / "game/startup/ServerParts.cpp").read_text(encoding="utf-8")
@@ -90,6 +99,7 @@ def main():
     headers = sorted((root / "game").rglob("*.h"))
     steps = steps_of_home(headers)
     faults = ways_missing_at_home(root, home) + unknown_names(root) + files_left_out(root)
+    faults += unquoted_commands(root)
     for path in headers:
         text = path.read_text(encoding="utf-8")
         classes = list(CLASS.finditer(text))
