@@ -13,12 +13,6 @@ bool IsTokenOf(const Player& player, const std::string& token, Database& databas
                 .empty();
 }
 
-Player SenderOf(const Request& request, Database& database) {
-    const Player player{request.Header("vuderaz-platform-tenant-id"),
-                        request.Header("vuderaz-platform-player-id")};
-    return IsTokenOf(player, request.Header("vuderaz-platform-player-token"), database) ? player : Player();
-}
-
 std::string DigestOf(const std::string& token) { return Engine::ToHex(Engine::Sha256(token)); }
 
 }  // namespace Backend

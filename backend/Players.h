@@ -4,7 +4,6 @@
 #include <string_view>
 
 #include "backend/Database.h"
-#include "backend/Request.h"
 
 namespace Backend {
 
@@ -18,9 +17,6 @@ struct Player {
 
 // Whether somebody is who they say, as only the player knows the token of their account.
 bool IsTokenOf(const Player& player, const std::string& token, Database& database);
-
-// Whom a request comes from. Their ID is empty where it doesn't prove that.
-Player SenderOf(const Request& request, Database& database);
 
 // All that is remembered of a token: whoever reads the database can't play as somebody else.
 std::string DigestOf(const std::string& token);

@@ -34,8 +34,9 @@ Reception::Entry Reception::Admit(const Request& request) {
         entry.who = request.from + ' ' + operation->Pattern();
         return strangers.Allows(entry.who) ? entry : refuse(429, tooOften);
     }
-    Player player = SenderOf(request, database);
-    if (player.id.empty()) return refuse(401, "This player isn't signed in");
+    Player player{request.Header("vuderaz-platform-tenant-id"), request.Header("vuderaz-platform-player-id")};
+    if (!IsTokenOf(player, request.Header("vuderaz-platform-player-token"), database))
+        return refuse(401, "This player isn't signed in");
     entry.who = player.tenant + ' ' + player.id;
     if (!players.Allows(entry.who)) return refuse(429, tooOften);
     players.Count(entry.who);

@@ -47,15 +47,6 @@ Answer Recover(const Call& call) {
                           {tenant, call.path[1], user});
     if (link.empty()) return Answer::Error(404, "Nobody has linked an account with this");
     const Player player{tenant, link[0][0]};
-    // Who comes back to their device has it for themselves again: whoever signed in there after them may have
-    // a park of their own.
-    if (SenderOf(call, call.database) == player) {
-        call.database.Run(
-            "DELETE FROM identities WHERE tenant = ? AND provider = ? AND account = ? AND "
-            "predecessors > (SELECT ifnull(predecessors, 0) FROM identities WHERE tenant = ? "
-            "AND provider = ? AND user = ?)",
-            {tenant, call.path[1], player.id, tenant, call.path[1], user});
-    }
     // The player's other devices keep theirs.
     const std::string own = Engine::ToHex(Engine::SecretBytes(32));
     call.database.Run("INSERT INTO tokens VALUES (?, ?, ?)", {player.tenant, player.id, DigestOf(own)});
@@ -74,11 +65,8 @@ Answer Link(const Call& call, const LinkRequest& wanted) {
     if (!known.empty() && known[0][0] != call.player.id)
         return Answer::Error(409, "This belongs to another account");
     // Whoever signed in there before still finds it: the device may be theirs, and only lent.
-    call.database.Run(
-        "INSERT OR IGNORE INTO identities SELECT ?, ?, ?, '', ?, count(*) FROM identities "
-        "WHERE tenant = ? AND provider = ? AND account = ?",
-        {call.player.tenant, call.path[1], wanted.providerUserId, call.player.id, call.player.tenant,
-         call.path[1], call.player.id});
+    call.database.Run("INSERT OR IGNORE INTO identities VALUES (?, ?, ?, '', ?)",
+                      {call.player.tenant, call.path[1], wanted.providerUserId, call.player.id});
     return Json{{"account", {{"tenantId", call.player.tenant}, {"id", call.player.id}}},
                 {"providers", ProvidersOf(call.player, call.database)}};
 }
@@ -101,7 +89,7 @@ Answer List(const Call& call) {
 Service SignInProviders() {
     return {.names = {"authentication"},
             .tables = {"identities (tenant TEXT, provider TEXT, user TEXT, proof TEXT, account TEXT, "
-                       "predecessors INTEGER, PRIMARY KEY (tenant, provider, user)) WITHOUT ROWID",
+                       "PRIMARY KEY (tenant, provider, user)) WITHOUT ROWID",
                        // Those that came with a recovery.
                        "tokens (tenant TEXT, id TEXT, token TEXT, PRIMARY KEY (tenant, id, token)) "
                        "WITHOUT ROWID"},

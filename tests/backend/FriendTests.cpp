@@ -95,7 +95,7 @@ TEST_F(FriendTest, WhoAreFriendsOfTheSocialNetworkAreFriendsHere) {
     claim.set_facebook_id("f-ann");
     ann.Ask(ProfileRoutes::LinkFacebook, claim);
     const auto signIn = [&](const char* id) {
-        database.Run("INSERT INTO identities VALUES ('t', 'facebook', ?, '', ?, 0)",
+        database.Run("INSERT INTO identities VALUES ('t', 'facebook', ?, '', ?)",
                      {"f-" + std::string(id), id});
     };
     protos::InviteFacebookFriends request;

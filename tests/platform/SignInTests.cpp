@@ -29,10 +29,12 @@ TEST(SignInTest, APlayerFindsTheirAccountAgainOnANewDevice) {
         controller.local[facebook] = {"ann"};
         EXPECT_TRUE(run.Await(controller.AssociateAccountWithProvider(facebook)));
         EXPECT_EQ(*run.Await(controller.LoadAssociatedProviders()), std::vector{facebook});
-        // Somebody else has her device for a while.
-        controller.Logout(facebook);
-        controller.local[facebook] = {"abe"};
-        EXPECT_TRUE(run.Await(controller.AssociateAccountWithProvider(facebook)));
+        // Somebody else has her device for a while, and she has it back.
+        for (const char* user : {"abe", "ann"}) {
+            controller.Logout(facebook);
+            controller.local[facebook] = {user};
+            EXPECT_TRUE(run.Await(controller.AssociateAccountWithProvider(facebook))) << user;
+        }
     }
     {
         Play run(folder.path, "elsewhere");
@@ -57,15 +59,13 @@ TEST(SignInTest, APlayerFindsTheirAccountAgainOnANewDevice) {
         EXPECT_EQ(run.SignIn(), "");
         EXPECT_EQ(run.PlayerId(), ann);
     }
-    // She has hers back, and whoever borrowed it has one of their own.
-    for (const auto& [device, user] : {std::pair("ann", "ann"), {"abe", "abe"}}) {
-        Play run(folder.path, device);
-        EXPECT_EQ(run.SignIn(), "");
-        auto& controller = run.platform->Get<LoginController>();
-        controller.Logout(facebook);
-        controller.local[facebook] = {user};
-        EXPECT_TRUE(run.Await(controller.AssociateAccountWithProvider(facebook))) << user;
-    }
+    // It may as well be the other one's park: nobody loses the way there because of who signs in after them.
+    Play run(folder.path, "abe");
+    EXPECT_EQ(run.SignIn(), "");
+    auto& controller = run.platform->Get<LoginController>();
+    controller.local[facebook] = {"abe"};
+    EXPECT_TRUE(run.Await(controller.RecoverAccountFromProvider(facebook)));
+    EXPECT_EQ(run.PlayerId(), ann);
 }
 
 TEST(SignInTest, WhatComesOfItIsCountedAndTold) {
