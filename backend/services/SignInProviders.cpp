@@ -65,8 +65,9 @@ Answer Link(const Call& call, const LinkRequest& wanted) {
     if (!known.empty() && known[0][0] != call.player.id)
         return Answer::Error(409, "This belongs to another account");
     // Whoever signed in there before still finds it: the device may be theirs, and only lent.
-    call.database.Run("INSERT OR IGNORE INTO identities VALUES (?, ?, ?, '', ?)",
-                      {call.player.tenant, call.path[1], wanted.providerUserId, call.player.id});
+    call.database.Run(
+        "INSERT OR IGNORE INTO identities (tenant, provider, user, account) VALUES (?, ?, ?, ?)",
+        {call.player.tenant, call.path[1], wanted.providerUserId, call.player.id});
     return Json{{"account", {{"tenantId", call.player.tenant}, {"id", call.player.id}}},
                 {"providers", ProvidersOf(call.player, call.database)}};
 }

@@ -155,6 +155,8 @@ TEST_F(ReceptionTest, OnlyWhoMayReadTheServersFilesLinksAndFindsAccounts) {
         "GET /providers/dummyemail/accounts?tenantId=t&providerUserId=ann%40example.org&providerUserToken="
         "secret";
     EXPECT_EQ(Ask("authentication", "POST /providers/dummyemail/accounts", link).status, 401);
+    // Another version of the servers has kept more here.
+    database.Run("ALTER TABLE identities ADD COLUMN predecessors");
     reception = std::make_unique<Reception>(database, Settings{.proof = "secret"});
     EXPECT_EQ(Ask("authentication", "POST /providers/dummyemail/accounts", link).status, 200);
     EXPECT_EQ(Ask("authentication", find).status, 200);
