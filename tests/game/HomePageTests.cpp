@@ -9,6 +9,7 @@
 #include "game/park/news/Visitors.h"
 #include "game/park/pages/NavBarController.h"
 #include "game/scenes/BaseScene.h"
+#include "game/scenes/Transition.h"
 #include "game/startup/Startup.h"
 #include "game/state/GainBook.h"
 #include "game/state/GlobalManager.h"
@@ -158,12 +159,20 @@ TEST_F(HomePageTest, WhatIsDueAsAPageTurnsWaitsUntilThePlayerIsBack) {
 }
 
 TEST_F(HomePageTest, ARaidIsToldUntilThePlayerHasHadTheTimeToReadIt) {
-    GainBook().Correct(protos::AWARD_COINS, 5000);
-    const Engine::SceneObject& balloon = *runtime.world.Find("/Interface/Safe/Top")->Find("RaidBalloon");
+    GainBook().Correct(protos::AWARD_COINS, 50000);
+    const auto isTold = [&] {
+        return runtime.world.Find("/Interface/Safe/Top")->Find("RaidBalloon")->IsActive();
+    };
+    const auto comeBy = [] {
+        protos::PlayerRaidedNotification raid;
+        raid.set_stolen(700);
+        Visitors::Instance().Announce(raid);
+    };
     const auto open = [](const char* dialog) {
         return [dialog] { BaseScene::CurrentScene->OpenPopup(dialog); };
     };
     const auto close = [] { BaseScene::CurrentScene->Popups().CloseAll(); };
+    const auto changeScenes = [] { Transition::LoadLevelBehind("kit/LoadingTip", "BusinessScene", 0.6f); };
     const struct {
         const char* name;
         std::function<void()> leave, comeBack;
@@ -174,22 +183,29 @@ TEST_F(HomePageTest, ARaidIsToldUntilThePlayerHasHadTheTimeToReadIt) {
         {"a dialog", open("park/Menu"), close, 4, true},
         {"a dialog for a moment", open("park/Menu"), close, 1, false},
         {"the build menu, above which it can be read", open("park/BuildMenu"), close, 4, false},
+        {"the cover of a scene that comes", changeScenes, [] {}, 3, true},
     };
     for (const auto& [name, leave, comeBack, away, isToldAgain] : cases) {
         SCOPED_TRACE(name);
-        protos::PlayerRaidedNotification raid;
-        raid.set_stolen(700);
-        Visitors::Instance().Announce(raid);
+        comeBy();
         runtime.RunFor(0.2);
-        ASSERT_TRUE(balloon.IsActive());
+        ASSERT_TRUE(isTold());
         leave();
         runtime.RunFor(away);
         comeBack();
         runtime.RunFor(std::max(0.6, 3 - away));
-        EXPECT_EQ(balloon.IsActive(), isToldAgain);
+        EXPECT_EQ(isTold(), isToldAgain);
         runtime.RunFor(4);
-        EXPECT_FALSE(balloon.IsActive()) << "they have read it";
+        EXPECT_FALSE(isTold()) << "they have read it";
     }
+
+    comeBy();
+    for (int homecoming = 0; homecoming < 5; ++homecoming) {
+        runtime.RunFor(0.4);
+        changeScenes();
+        runtime.RunFor(1.5);
+    }
+    EXPECT_FALSE(Visitors::Instance().Next()) << "who is always quick isn't told of it for ever";
 }
 
 TEST_F(HomePageTest, AFingerTurnsNoPageUnderALessonThatHasComeMeanwhile) {

@@ -6,6 +6,7 @@
 #include "game/park/news/AttackedInSessionScript.h"
 #include "game/park/news/Visitors.h"
 #include "game/scenes/BaseScene.h"
+#include "game/scenes/Transition.h"
 #include "game/server/GameInitializer.h"
 #include "game/server/Referee.h"
 
@@ -41,14 +42,15 @@ Engine::Routine VisitorReception::Show() {
 }
 
 Engine::Routine VisitorReception::AwaitReader(Visit raid) {
-    float unread = 1;
     do {
         co_await Engine::NextFrame();
-        const bool isInSight = balloon->Object().IsActive() &&
+        const bool isInSight = balloon->Object().IsActive() && !Transition::IsUnderWay() &&
                                BaseScene::CurrentScene->Popups().NoPopupsThatRequireBlockingPanelOpen();
         if (isInSight) unread -= Engine::Clock::Current().DeltaSeconds();
     } while (unread > 0 && balloon->Object().IsActiveSelf());
-    if (unread <= 0) Visitors::Instance().MarkAsSeen(raid);
+    if (unread > 0) co_return;
+    unread = 1;
+    Visitors::Instance().MarkAsSeen(raid);
 }
 
 Engine::Routine VisitorReception::ShowAttack(Visit attack) {

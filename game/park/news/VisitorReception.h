@@ -24,9 +24,11 @@ public:
     void FirstFrame() override;
 
 private:
-    // A second in sight is enough, be it while the player goes on. Who has had less of it, under a dialog or
-    // on another page, is told again once they are back.
+    // A second in sight is enough, be it while the player goes on. Who has had less of it, under a dialog, on
+    // another page or on the way into a level, is told again once they are back.
     Engine::Routine AwaitReader(Visit raid);
+    // Seconds that are missing yet. Who is always quick reads it bit by bit, from one level to the next.
+    static inline float unread = 1;
     // What is cut off, as the game ends or home is shown anew, comes again.
     Engine::Routine ShowAttack(Visit attack);
 
