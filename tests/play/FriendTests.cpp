@@ -20,6 +20,13 @@ protected:
         };
     }
     bool Shows(const std::string& text) { return Do("texts").dump().find(text) != std::string::npos; }
+    void BeginBen(int level) {
+        ben.Begin(Named("Ben", level));
+        ben.Do("events off");
+        // The button tries again where the servers took too long.
+        ben.TryUntil(
+            {"press Button"}, [&] { return ben.Do("account")["connected"] == true; }, "his servers");
+    }
     bool IsBenHome() {
         const Engine::Json state = ben.Do("state");
         return state["scene"] == "BusinessScene" && state["dialogs"].empty() &&
@@ -49,9 +56,7 @@ protected:
 };
 
 TEST_F(FriendsPlayTest, PlayersMeetAndAreGivenSomethingForWhomTheyBring) {
-    ben.Begin(Named("Ben", 14));
-    ben.Do("events off");
-    EXPECT_EQ(ben.Do("account")["connected"], true);
+    BeginBen(14);
     LetBenGoHome();
     Begin(Named("Ann", 40));
     GoHome();
@@ -121,14 +126,11 @@ TEST_F(FriendsPlayTest, PlayersMeetAndAreGivenSomethingForWhomTheyBring) {
 }
 
 TEST_F(FriendsPlayTest, FriendsMeetInTheLeagueAndAtSea) {
-    ben.Begin(Named("Ben", 50));
-    ben.Do("events off");
-    const Engine::Json account = ben.Do("account");
-    EXPECT_EQ(account["connected"], true);
+    BeginBen(50);
     hasEvents = true;
     Begin(Named("Ann", 50));
     GoHome();
-    Do(R"(ask friendsCheats.addFriend {"value":")" + account["id"].get<std::string>() + "\"}");
+    Do(R"(ask friendsCheats.addFriend {"value":")" + ben.Do("account")["id"].get<std::string>() + "\"}");
     GoOnUntil(IsHomeQuiet, "a quiet home", {"press CloseButton"});
 
     // At the weekend both set sail.
@@ -152,9 +154,7 @@ TEST_F(FriendsPlayTest, FriendsMeetInTheLeagueAndAtSea) {
 }
 
 TEST_F(FriendsPlayTest, WhoSignsInIsKnownByNameAndMeetsTheirFriends) {
-    ben.Begin(Named("Ben", 40));
-    ben.Do("events off");
-    EXPECT_EQ(ben.Do("account")["connected"], true);
+    BeginBen(40);
     ben.Do("service sign-in succeed facebook ben");
     ben.Do("connect facebook");
     const auto isLinked = [&] { return ben.Do("log").dump().find("FacebookConnected") != std::string::npos; };
