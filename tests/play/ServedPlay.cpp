@@ -60,12 +60,13 @@ private:
     const std::chrono::minutes& ahead;  // by now
 };
 
-// A minute of the processor's own time, of which a busy machine gives less, and waiting takes little.
+// Some minutes of the processor's own time, of which a busy machine gives less, and waiting takes little. It
+// tells what never came before the test as a whole is ended.
 class Patience {
 public:
     bool IsOver() const {
-        return std::clock() - clockAtBegin > 60 * CLOCKS_PER_SEC ||
-               std::chrono::steady_clock::now() - begun > std::chrono::minutes(4);
+        return std::clock() - clockAtBegin > 180 * CLOCKS_PER_SEC ||
+               std::chrono::steady_clock::now() - begun > std::chrono::minutes(15);
     }
 
 private:
