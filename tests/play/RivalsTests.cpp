@@ -69,7 +69,8 @@ protected:
     }
     void LetBenGoHome() {
         ben.TryUntil(
-            {"press Card", "press CollectButton", "press ContinueButton", "press GotItButton"},
+            {"press Card", "press CollectButton", "press ContinueButton", "press GotItButton",
+             "press NotNowButton"},
             [&] { return IsBenHome(); }, "home");
     }
 
@@ -124,7 +125,8 @@ TEST_F(RivalsTest, TwoPlayersAttackAndRaidEachOther) {
     ben.Do("server meet bots");
     LetBenWinLevel("win 70 0 0", "BusinessScene");
     ben.TryUntil(
-        {"press ContinueButton"}, [&] { return ben.Get("shields") == 1 && IsBenHome(); }, "a shield");
+        {"press ContinueButton", "press NotNowButton"},
+        [&] { return ben.Get("shields") == 1 && IsBenHome(); }, "a shield");
     WinLevel("win 0 100 0");
     GoOnUntil([] { return Scene() == "AttackScene"; }, "a rival");
     Choose("Ben");
