@@ -81,8 +81,8 @@ build() (
         say "Building takes the right to write in $PWD/build/$1"
         exit 1
     fi
-    # Of several that begin at once, one builds, and the others wait for it.
-    exec {folder}<"build/$1"
+    # Of several that begin at once, one builds, and the others wait for it: both presets share fonts and drawings.
+    exec {folder}<build
     if ! flock --nonblock "$folder"; then
         say "Somebody else is building it already"
         flock "$folder" || true

@@ -120,7 +120,7 @@ def faults_of_moved_builds():
         (folder / "build/play/build.ninja").touch()
         cmake = folder / "cmake"
         # Another that is started meanwhile waits.
-        cmake.write_text('#!/bin/sh\necho "$1" >>"$0.log"\nflock -n build/play echo shared >>"$0.log" || true\n')
+        cmake.write_text('#!/bin/sh\necho "$1" >>"$0.log"\nflock -n build echo shared >>"$0.log" || true\n')
         cmake.chmod(0o755)
         anew = ["--fresh", "--build"]
         # The last time, setting it up has failed before.
