@@ -74,6 +74,16 @@ is_set_up() {
     [[ -f build/$1/build.ninja && $place -ef . ]]
 }
 
+# take_turn FOLDER
+# Nobody else has one there until this shell ends.
+take_turn() {
+    local folder
+    exec {folder}<"$1"
+    flock --nonblock "$folder" && return
+    say "Somebody else is building it already"
+    flock "$folder" || true
+}
+
 # build PRESET [TARGET]
 build() (
     mkdir -p "build/$1"
@@ -81,12 +91,10 @@ build() (
         say "Building takes the right to write in $PWD/build/$1"
         exit 1
     fi
-    # Of several that begin at once, one builds, and the others wait for it: both presets share fonts and drawings.
-    exec {folder}<build
-    if ! flock --nonblock "$folder"; then
-        say "Somebody else is building it already"
-        flock "$folder" || true
-    fi
+    # Of several that begin at once, one builds, and the others wait for it.
+    take_turn "build/$1"
+    # The first time, both presets make the same fonts and drawings.
+    [[ -e build/$1/apps/loopride/loopride ]] || take_turn build
     if ! is_set_up "$1"; then
         # Ninja can't read there what a file is made of, and would compile all of them each time.
         if [[ $PWD =~ [\'\"\`\&\;\?\*\<\>\^\|\\] ]]; then

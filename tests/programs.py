@@ -119,8 +119,9 @@ def faults_of_moved_builds():
         game.parent.mkdir(parents=True)
         (folder / "build/play/build.ninja").touch()
         cmake = folder / "cmake"
-        # Another that is started meanwhile waits.
-        cmake.write_text('#!/bin/sh\necho "$1" >>"$0.log"\nflock -n build echo shared >>"$0.log" || true\n')
+        # Another that is started meanwhile waits, but nobody who plays waits for the tests to be built.
+        cmake.write_text('#!/bin/sh\n(echo "$1"; flock -n build/play echo shared; flock -n build true || echo alone) '
+                         '>>"$0.log"\n')
         cmake.chmod(0o755)
         anew = ["--fresh", "--build"]
         # The last time, setting it up has failed before.
