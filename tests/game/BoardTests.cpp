@@ -5,6 +5,7 @@
 #include "game/match3/board/HintTile.h"
 #include "game/match3/board/SwapInput.h"
 #include "game/match3/pieces/Element.h"
+#include "game/match3/pieces/LayerConstants.h"
 #include "tests/support/SoundListener.h"
 
 namespace Rivoze::Source::Match3 {
@@ -107,8 +108,11 @@ TEST_F(BoardTest, HintsHaveTheirFrameInEveryLevel) {
         Play({"ybg", "yrb", "rgr"});
         runtime.RunFor(2.5);
         int filled = 0;
-        for (const auto* tile : board->boardCenter->GetAllInChildren<HintTile>())
+        for (const auto* tile : board->boardCenter->GetAllInChildren<HintTile>()) {
             filled += tile->Object().IsActive();
+            for (const auto* picture : tile->Object().GetAllInChildren<Engine::SpriteRenderer>(true))
+                EXPECT_GT(picture->order, LayerConstants::BoardElementUnder) << "a lawn hides the hint";
+        }
         EXPECT_EQ(filled, 3);
     }
 }
