@@ -94,7 +94,7 @@ build() (
     # Of several that begin at once, one builds, and the others wait for it.
     take_turn "build/$1"
     # The first time, both presets make the same fonts and drawings.
-    [[ -e build/$1/apps/loopride/loopride ]] || take_turn build
+    is_set_up "$1" && [[ -e build/$1/apps/loopride/loopride ]] || take_turn build
     if ! is_set_up "$1"; then
         # Ninja can't read there what a file is made of, and would compile all of them each time.
         if [[ $PWD =~ [\'\"\`\&\;\?\*\<\>\^\|\\] ]]; then

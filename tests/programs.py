@@ -123,7 +123,7 @@ def faults_of_moved_builds():
         cmake.write_text('#!/bin/sh\n(echo "$1"; flock -n build/play echo shared; flock -n build true || echo alone) '
                          '>>"$0.log"\n')
         cmake.chmod(0o755)
-        anew = ["--fresh", "--build"]
+        anew = ["--fresh", "alone", "--build", "alone"]
         # The last time, setting it up has failed before.
         for built_in, steps in (place, ["--build"]), ("/nowhere", anew), (place, anew):
             (folder / "build/play/CMakeCache.txt").write_text(f"CMAKE_HOME_DIRECTORY:INTERNAL={built_in}\n")
