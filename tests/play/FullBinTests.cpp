@@ -200,6 +200,18 @@ TEST_F(FullBinTest, ARaidPaysOnceWhateverGoesWrong) {
     }
 }
 
+TEST_F(FullBinTest, NobodyIsKeptFromTheNextLevelByAShieldThatTheyHave) {
+    EnterLevel();
+    Do("win " + std::to_string(Player().shieldBinSize.Get()));
+    TryUntil(
+        {"press ContinueButton"},
+        [&] { return Do("buttons").dump().find("LevelButton") != std::string::npos; }, "home");
+    ASSERT_EQ(ShieldReferee::Instance().Unseen(), 1);
+    Do("press LevelButton");
+    Do("step 0.5");
+    EXPECT_TRUE(IsOpen("BetSelector"));
+}
+
 TEST_F(FullBinTest, TheReelPaysOnceWhateverGoesWrong) {
     // There is no room for another shield.
     const int size = Player().shieldBinSize.Get(), most = ShieldReferee::Instance().Most();
