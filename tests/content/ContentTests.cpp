@@ -156,10 +156,9 @@ TEST_F(ContentTest, WhoeverTapsOnBuysNothingUnread) {
         // Where something is at stake, it goes with the red button.
         const bool isAtStake = original.GetInChildren<Rivoze::Source::Match3::AtStake>(true);
         for (const AnimatedButton* button : original.GetAllInChildren<AnimatedButton>(true)) {
-            const SceneObject* at = &button->Object();
-            if (!(costs(button) || (isAtStake && isRed(button))) || others.contains(at->Name())) continue;
-            while (at && !at->Get<Game::ReadFirst>()) at = at->Parent();
-            EXPECT_TRUE(at) << file << ": " << button->Object().Name() << " lacks \"ReadFirst\"";
+            const std::string& name = button->Object().Name();
+            if (!(costs(button) || (isAtStake && isRed(button))) || others.contains(name)) continue;
+            EXPECT_TRUE(button->Get<Game::ReadFirst>()) << file << ": " << name << " lacks \"ReadFirst\"";
         }
     }
 }
