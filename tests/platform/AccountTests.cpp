@@ -32,6 +32,10 @@ protected:
         const Engine::Json account{{"id", body.value("id", "")}, {"securityToken", "top-secret"}};
         return Answer("200 OK", Engine::Json{{"account", account}}.dump());
     }
+    static string FoundElsewhere(const string&) {
+        return Answer("200 OK",
+                      R"({"account":{"id":")" + string(anotherUuid) + R"(","securityToken":"found"}})");
+    }
 
     void Build() {
         platform.reset();
@@ -191,10 +195,7 @@ TEST_F(AccountTest, WhoSignsOutMeanwhileIsNeitherLinkedNorGetsAnotherAccount) {
     const string own = PlayerId();
     for (const auto signIn : {&Account::LoginController::AssociateAccountWithProvider,
                               &Account::LoginController::RecoverAccountFromProvider}) {
-        answer = [&](const string&) {
-            return Answer("200 OK",
-                          R"({"account":{"id":")" + string(anotherUuid) + R"(","securityToken":"found"}})");
-        };
+        answer = FoundElsewhere;
         requests = 0;
         const auto signingIn = (controller.*signIn)(Account::ProviderType::Facebook);
         controller.Logout(Account::ProviderType::Facebook);
@@ -203,6 +204,35 @@ TEST_F(AccountTest, WhoSignsOutMeanwhileIsNeitherLinkedNorGetsAnotherAccount) {
         EXPECT_EQ(requests, 1);
         EXPECT_EQ(PlayerId(), own);
     }
+
+    std::atomic<bool> isLastQuestion = false, hasSignedOut = false;
+    answer = [&](const string& request) {
+        if (request.starts_with("GET /accounts/")) {
+            isLastQuestion = true;
+            hasSignedOut.wait(false);
+        }
+        return FoundElsewhere(request);
+    };
+    const auto recovering = controller.RecoverAccountFromProvider(Account::ProviderType::Facebook);
+    RunUntil([&] { return isLastQuestion.load(); });
+    controller.Logout(Account::ProviderType::Facebook);
+    hasSignedOut = true;
+    hasSignedOut.notify_all();
+    RunUntil([&] { return recovering.IsDone(); });
+    EXPECT_EQ(PlayerId(), own);
+}
+
+// The game begins anew then. What it has stored until that moment is the former player's.
+TEST_F(AccountTest, WhoGoesBackToAnEarlierAccountHasItOnceAllIsDone) {
+    ASSERT_EQ(BuildAndWait(), "signed in\n");
+    const string own = PlayerId();
+    answer = FoundElsewhere;
+    const auto recovering =
+        platform->Get<Account::LoginController>().RecoverAccountFromProvider(Account::ProviderType::Facebook);
+    RunUntil([&] {
+        EXPECT_EQ(PlayerId(), recovering.IsDone() ? anotherUuid : own);
+        return recovering.IsDone();
+    });
 }
 
 TEST_F(AccountTest, AnAccountsProvidersAreKnownByEitherOfTheirNames) {

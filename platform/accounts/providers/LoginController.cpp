@@ -219,13 +219,16 @@ Engine::Task<Result<>> LoginController::RecoverAccountFromProvider(ProviderType 
     // An answer without an account must not replace the one that the player has.
     if (found->account.id.empty() || found->account.securityToken.empty())
         co_return fail(Code::recoveryFailed, Kind::InternalError, "The answer has no account");
+    // Asked as the player of before, who waits for it.
+    constexpr PlatformNetworkingOptions patience{.requestTimeout = std::chrono::seconds(3),
+                                                 .exponentialBackoffMaxAttempts = 1};
+    const Result<Found> left = co_await FindProviders(own, patience);
+    if (!IsStill(type, *user, own)) co_return fail(Code::recoveryFailed, Kind::InternalError, IsGone(type));
     Follow(found->providers);
-    // Asks as the player of before, who is another one below.
-    const Engine::Task<> telling = TellRecovery({type, own, found->account.id});
+    // The game begins anew as soon as this has ended. What it has stored is the former player's until then.
     accounts.TakeOver(found->account);
+    TellRecovery({type, own, found->account.id}, left);
     recoveries.Add(1, {{"provider", NameOf(type)}});
-    // The game begins anew as soon as this has ended.
-    co_await telling;
     co_return Result<>();
 }
 
@@ -301,11 +304,7 @@ void LoginController::Tell(const AccountChange& change) const {
                                              {"isEphemeralAccountIdDiscard", textOf(change.isDiscard)}});
 }
 
-Engine::Task<> LoginController::TellRecovery(AccountChange change) const {
-    // The player waits for it.
-    constexpr PlatformNetworkingOptions patience{.requestTimeout = std::chrono::seconds(3),
-                                                 .exponentialBackoffMaxAttempts = 1};
-    const Result<Found> left = co_await FindProviders(change.before, patience);
+void LoginController::TellRecovery(AccountChange change, const Result<Found>& left) const {
     if (left) {
         change.isDiscard = change.before != change.now && left->providers.empty();
         Tell(change);

@@ -119,7 +119,7 @@ private:
         bool isDiscard = false;
     };
     void Tell(const AccountChange& change) const;
-    Engine::Task<> TellRecovery(AccountChange change) const;
+    void TellRecovery(AccountChange change, const Result<Found>& left) const;
 
     VuderazPlatform& platform;
     PlatformAccountManager& accounts;
