@@ -1,6 +1,7 @@
 #include "game/account/AccountDialogs.h"
 
 #include "engine/async/Waits.h"
+#include "engine/scene/World.h"
 #include "game/friends/Friends.h"
 #include "game/park/HomeSequence.h"
 #include "game/park/profile/Profile.h"
@@ -9,6 +10,7 @@
 #include "game/state/AnalyticsHandler.h"
 #include "game/state/ProfilePictures.h"
 #include "game/state/Stored.h"
+#include "game/state/ThisPlayer.h"
 #include "game/ui/GenericPopupWithText.h"
 #include "game/ui/GenericToast.h"
 #include "game/ui/LoadingWheel.h"
@@ -105,6 +107,8 @@ Engine::Task<> Link(ProviderType provider, bool isRewarded) {
     const auto linking = LinkEverywhere(provider, isRewarded);
     ShowWheelDuring(linking, provider);
     const Engine::Result<> linked = co_await linking;
+    // The title may be leaving, and would take along what is asked there.
+    while (Engine::World::Current().IsChangingScenes()) co_await Engine::NextFrame(ThisPlayer::Leaves());
     IsSigningIn().Set(false);
     if (linked) {
         AnalyticsHandler::Instance().SendPlayerEvent(TextsOf(provider).event, {});
