@@ -4,6 +4,7 @@
 #include "game/state/PlayerBin.h"
 #include "protocol/match3.pb.h"
 #include "protocol/raid.pb.h"
+#include "tests/play/Belongings.h"
 #include "tests/play/ServedPlay.h"
 
 namespace Game {
@@ -76,6 +77,16 @@ TEST_F(ForgetfulServersTest, ARaidThatWaitsIsPaidOnce) {
     GetQuiet();
     EXPECT_EQ(Coins(), coins + reward);
     EXPECT_EQ(Pieces(FeatureNames::Raid), 30);
+}
+
+TEST_F(ForgetfulServersTest, ThePlayersOtherDeviceGetsInWithAllItHas) {
+    BeginAtHome();
+    SignInOnBothDevices();
+    const Belongings before = Belongings::Now();
+    BeginWithForgetfulServers();
+    BeginElsewhere();
+    GetQuiet();
+    EXPECT_EQ(Belongings::Now(), before);
 }
 
 }  // namespace
