@@ -81,6 +81,14 @@ TEST_F(TournamentPlayTest, LastLevelAndLastStageLeadToRoundsAndEachTournamentPay
     EXPECT_FALSE(Contest().IsNew()) << "the host has told of it";
     EXPECT_EQ(Round().number, 1);
 
+    // The others play on while somebody looks at the list.
+    Do("dialog events/tournament/Ranking");
+    Engine::Json places;
+    Until([&] { return (places = Do("texts")).dump().find("You") != std::string::npos; }, "the list");
+    Do("server wait 600");
+    Until([&] { return Do("texts") != places; }, "others' points");
+    GoOn();
+
     // A week without a round brings nothing but the next one.
     const std::string last = Contest().Run();
     Do("server event tournament");

@@ -13,7 +13,7 @@ void TournamentRankingPopup::FirstFrame() {
     for (const auto& part : onceItIsOver) part->SetActive(isOver);
     // The final results come by themselves.
     if (!isOver) timer->Setup(tournament.EndsAt(), [this] { Close(); });
-    Start(AskUntil([this] { return !waiting->IsActiveSelf(); }, [this] { return Ask(); }));
+    Start(KeepAsking([this] { return Ask(); }));
 }
 
 Engine::Task<> TournamentRankingPopup::Ask() {
