@@ -51,10 +51,10 @@ public:
     // Asks about more of them, once a minute at most.
     void GetUnseenReferredPlayers();
     void ForgetPlayer() {}
+    void Take(const protos::PlayerReferrals& referrals);
 
 private:
     void Take(const protos::UnseenReferredPlayers& told);
-    void Take(const protos::PlayerReferrals& referrals);
     Engine::Task<> Fetch();
     static Engine::Task<> Accept(Vuderaz::Platform::DeepLink::DeepLink invitation);
 

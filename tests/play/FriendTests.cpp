@@ -2,6 +2,7 @@
 #include "game/events/hunt/TreasureHunt.h"
 #include "game/friends/Friends.h"
 #include "game/friends/FriendsReferralManager.h"
+#include "game/friends/FriendsReferralMeterMilestone.h"
 #include "game/park/profile/Profile.h"
 #include "tests/play/OtherGame.h"
 #include "tests/play/ServedPlay.h"
@@ -69,8 +70,16 @@ TEST_F(FriendsPlayTest, PlayersMeetAndAreGivenSomethingForWhomTheyBring) {
     ben.Do("press Requests");
     Turn("Friends");
     Until([&] { return Friends::Instance().All().suggested_size() == 1; }, "new faces");
+    // Nothing that she looks at goes because the page asks again.
+    const Engine::Handle gift(Engine::World::Current().FindOfType<FriendsReferralMeterMilestone>());
+    const auto asking = Friends::Instance().Fetch();
+    Until([&] { return asking.IsDone(); }, "the same");
+    EXPECT_TRUE(gift);
     Do("press Requests");
     Do("step 0.5");
+    Do(R"(ask profile.update {"playerName":"Anna"})");
+    ben.TryUntil(
+        {}, [&] { return ben.Shows("Anna"); }, "her new name");
     ben.Do("server refuse friends.invite");
     TryUntil(
         {"press AskButton"}, [&] { return Friends::Instance().All().invited_size() == 1; }, "an answer");
