@@ -204,21 +204,40 @@ TEST_F(SoundTest, AFanfarePushesTheMusicDownUntilOnlyItsEchoIsLeft) {
     EXPECT_NEAR(heard->channels[0].volume, 0.1, 0.001) << "it begins again and again";
 }
 
-TEST_F(SoundTest, NoVolumeEverJumps) {
-    struct Hum : SoundChannels::Recording {
-        bool IsReady() const override { return true; }
-        bool Fill(std::span<float> values, SoundChannels::Channel&) override {
-            std::ranges::fill(values, 20000);
-            return true;
-        }
-    };
+struct Hum : SoundChannels::Recording {
+    explicit Hum(bool goesOn) : goesOn(goesOn) {}
+    bool IsReady() const override { return true; }
+    bool Fill(std::span<float> values, SoundChannels::Channel&) override {
+        std::ranges::fill(values, 20000);
+        return goesOn;
+    }
+    bool goesOn;
+};
+
+TEST_F(SoundTest, WhatIsOverHasNoSayInWhatItsChannelPlaysNext) {
     SoundChannels channels;
-    channels.Play(std::make_shared<Hum>(), 1, 1, true);
+    std::vector<std::int16_t> values(2048);
+    const int tap = channels.Play(std::make_shared<Hum>(false), 1, 1, false);
+    channels.Write(values);
+    const std::int16_t loud = values.back();
+    const int music = channels.Play(std::make_shared<Hum>(true), 1, 1, true);
+    EXPECT_FALSE(channels.IsPlaying(tap));
+    channels.SetVolume(tap, 0.1f);
+    channels.Write(values);
+    EXPECT_EQ(values.back(), loud);
+    channels.Stop(tap);
+    channels.Write(values);
+    EXPECT_TRUE(channels.IsPlaying(music));
+}
+
+TEST_F(SoundTest, NoVolumeEverJumps) {
+    SoundChannels channels;
+    const int hum = channels.Play(std::make_shared<Hum>(true), 1, 1, true);
     const std::pair<const char*, std::function<void()>> changes[] = {
-        {"softer", [&] { channels.SetVolume(0, 0.2f); }},
+        {"softer", [&] { channels.SetVolume(hum, 0.2f); }},
         {"put away", [&] { channels.SetPaused(true); }},
         {"back again", [&] { channels.SetPaused(false); }},
-        {"stopped", [&] { channels.Stop(0); }},
+        {"stopped", [&] { channels.Stop(hum); }},
     };
     std::vector<std::int16_t> values(2048);
     channels.Write(values);
@@ -233,7 +252,7 @@ TEST_F(SoundTest, NoVolumeEverJumps) {
         }
     }
     EXPECT_EQ(last, 0);
-    EXPECT_FALSE(channels.IsPlaying(0));
+    EXPECT_FALSE(channels.IsPlaying(hum));
 }
 
 TEST_F(SoundTest, EventsAreNotedWithoutSoundToo) {
