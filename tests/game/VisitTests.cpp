@@ -247,6 +247,7 @@ TEST_F(BotVisitTest, AnAbsenceCostsWithinReasonHoweverLongItWas) {
     EXPECT_LT(player.coins.Get(), 10'000);
     for (const auto& news : {NewsFeed::Instance().Untold(), NewsFeed::Instance().Latest()})
         EXPECT_TRUE(std::ranges::is_sorted(news, std::greater(), &NewsFeedAction::Time));
+    EXPECT_FALSE(visitors.Next()) << "nor does another one come at once";
 
     const std::size_t all = NewsFeed::Instance().Untold().size();
     BeAway(minutes(1));
@@ -278,6 +279,7 @@ TEST_F(BotVisitTest, NeighboursComeByWhileThePlayerIsThere) {
     visitors.ExpectBots();
     EXPECT_FALSE(visitors.Next());
     runtime.clock.Sleep(minutes(60));
+    BeAway(minutes(1));
     const int coins = player.coins.Get();
     ASSERT_TRUE(visitors.Next());
     EXPECT_FALSE(SeeNext().action.playerName.empty());

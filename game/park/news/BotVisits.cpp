@@ -113,6 +113,11 @@ std::vector<NewsFeedAction> BotVisits::CatchUp() {
     happen(Rulebook().raids, Rules::Visits::mostRaidsOfOneAbsence,
            [&](Engine::DateTime at) { return Raid(at); });
     NotePresence();
+    // Who has been hit meanwhile isn't hit again at once.
+    if (!news.empty()) {
+        attackAt = DrawShortWait();
+        raidAt = DrawShortWait();
+    }
     std::ranges::stable_sort(news, std::greater(), &NewsFeedAction::Time);
     return news;
 }
