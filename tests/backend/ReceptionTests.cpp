@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <fstream>
+#include <sstream>
 
 #include "engine/core/Clock.h"
 #include "tests/support/AskBackend.h"
@@ -316,18 +317,36 @@ TEST_F(ReceptionTest, WhatADeletedPlayerDidIsGoneAsWell) {
     const TestFolder folder;
     const Settings settings{.folder = folder.path};
     reception = std::make_unique<Reception>(database, settings);
-    for (const char* player : {"ann", "anna"}) {
+    const auto jump = [this] {
+        return Ask("analytics", "POST /v1/events", R"({"events":[{"event":"Jumped"}]})").status;
+    };
+    for (const char* player : {"ann", "ben", "cem", "anna"}) {
         Be(player);
-        Ask("analytics", "POST /v1/events", R"({"events":[{"event":"Jumped"}]})");
+        jump();
     }
     folder.Write("events.old.jsonl", folder.Read("events.jsonl"));
+    const auto left = [&] {
+        string players;
+        for (const char* file : {"events.jsonl", "events.old.jsonl"}) {
+            std::istringstream lines(folder.Read(file));
+            for (string line; std::getline(lines, line);)
+                players += Engine::ParseJson(line)["player"].get<string>() + ' ';
+        }
+        return players;
+    };
 
     Forget({"t", "ann"}, database, settings);
-    for (const char* file : {"events.jsonl", "events.old.jsonl"}) {
-        const string left = folder.Read(file);
-        EXPECT_EQ(left.find(R"("ann")"), string::npos) << file;
-        EXPECT_NE(left.find(R"("anna")"), string::npos) << file;
+    EXPECT_EQ(left(), "ben cem anna ben cem anna ");
+    Forget({"t", "ben"}, database, settings);
+    EXPECT_EQ(left(), "ben cem anna ben cem anna ") << "all wait while it is read, so not for each who goes";
+    clock.Sleep(std::chrono::minutes(1));
+    {
+        const FullDisk full;
+        Forget({"t", "cem"}, database, settings);
     }
+    clock.Sleep(std::chrono::minutes(1));
+    EXPECT_EQ(jump(), 200);
+    EXPECT_EQ(left(), "anna anna anna ");
 }
 
 TEST_F(ReceptionTest, WhoHurriesWaitsAloneAndIsHeardLater) {
