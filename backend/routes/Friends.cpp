@@ -107,7 +107,8 @@ protos::FriendsList InviteFacebookFriends(Turn& turn, const protos::InviteFacebo
     const auto begin = request.facebook_ids().begin();
     const std::vector<std::string> users(begin, begin + std::min(most, request.facebook_ids_size()));
     const Friendships& all = turn.world.friendships;
-    for (const std::string& id : all.Met(Self(turn), "facebook", users)) all.Begin(Self(turn), id);
+    // As by a link: the other places are for whom the player asks.
+    for (const std::string& id : all.Met(Self(turn), "facebook", users)) all.BeginByLink(Self(turn), id);
     return List(turn);
 }
 

@@ -105,6 +105,15 @@ TEST_F(FriendTest, WhoAreFriendsOfTheSocialNetworkAreFriendsHere) {
         << "she hasn't signed in there";
     signIn("ann");
     EXPECT_EQ(Of(ann.Ask(FriendsRoutes::InviteFacebookFriends, request)), "ben / / / ");
+
+    for (int i = 0; i < 300; ++i) {
+        const std::string id = std::to_string(i);
+        signIn(id.c_str());
+        request.add_facebook_ids("f-" + id);
+    }
+    ann.Ask(FriendsRoutes::InviteFacebookFriends, request);
+    EXPECT_FALSE(server.World().friendships.Begin({"t", "eve"}, "ann").IsRefusal())
+        << "there is room for others";
 }
 
 TEST_F(FriendTest, HoweverManyStrangersKnowALinkThereIsRoomForAFriend) {
