@@ -75,6 +75,9 @@ TEST_F(ReceptionTest, WhatAGameSendsAgainIsWrittenDownOnce) {
 }
 
 TEST_F(ReceptionTest, WhoAsksAgainAsTheAnswerWasLostPaysOnce) {
+    const TestFolder folder;
+    reception =
+        std::make_unique<Reception>(database, Settings{.folder = folder.path, .isForOnePlayer = true});
     Be("ann");
     const auto deduct = [this](const string& name) {
         Request request = Request::To("POST", "/v1/wallet/deduct");
@@ -84,7 +87,14 @@ TEST_F(ReceptionTest, WhoAsksAgainAsTheAnswerWasLostPaysOnce) {
         return Engine::ParseJson(answer.body)["walletBalance"]["currencies"]["coin"]["amount"].get<int>();
     };
     EXPECT_EQ(deduct("first"), 9'900);
-    EXPECT_EQ(deduct("first"), 9'900);
+    for (int i = 0; i < 1'000; ++i) {
+        Request letter = Request::To("POST", "/v1/events");
+        letter.headers["idempotency-key"] = std::to_string(i);
+        letter.body = "{}";
+        clock.Sleep(pause);
+        ASSERT_EQ(Backend::Ask(*reception, "analytics", std::move(letter), caller).status, 200);
+    }
+    EXPECT_EQ(deduct("first"), 9'900) << "all players tell what they do, again and again";
     EXPECT_EQ(deduct("second"), 9'800);
     Request document = Request::To("POST", "/documents/park");
     document.headers["idempotency-key"] = "second";
