@@ -359,6 +359,22 @@ TEST_F(ReceptionTest, WhatADeletedPlayerDidIsGoneAsWell) {
     EXPECT_EQ(left(), "anna anna anna ");
 }
 
+TEST_F(ReceptionTest, AClanKeepsOnlyTheLastWhomItTurnedDown) {
+    Be("ann");
+    const Caller ann = caller;
+    Ask("clans", "POST /games/t/clans", R"({"publicID":"c","name":"C","allowApplication":true})");
+    const string apply = "POST /games/t/clans/c/memberships/application";
+    for (int i = 0; i < 110; ++i) {
+        Be(std::to_string(i));
+        ASSERT_EQ(Ask("clans", apply, "{}").status, 200);
+        const string who = Json{{"playerPublicID", std::exchange(caller, ann).id}}.dump();
+        ASSERT_EQ(Ask("clans", apply + "/deny", who).status, 200);
+    }
+    const std::vector<Row> kept = database.Run("SELECT account FROM clan_members ORDER BY time");
+    ASSERT_EQ(kept.size(), 100u);
+    EXPECT_EQ(kept.front()[0], "10");
+}
+
 TEST_F(ReceptionTest, WhoHurriesWaitsAloneAndIsHeardLater) {
     pause = {};
     int made = 0;
