@@ -199,6 +199,17 @@ TEST_F(ReceptionTest, NobodyFillsTheDiskOrTheMemory) {
     EXPECT_LE(kept, 200);
     EXPECT_EQ(Ask("cloud-save", "POST /documents/0", R"({"document": 2})").status, 200)
         << "it was there before";
+    Be("ben");
+    string umlauts;
+    while (umlauts.size() < 60'000) umlauts += "\u00e4";
+    for (kept = 0; kept < 200; ++kept) {
+        const string body = Json{{"document", umlauts}}.dump();
+        if (Ask("cloud-save", "POST /documents/" + std::to_string(kept), body).status != 200) break;
+    }
+    EXPECT_EQ(kept, 17) << "all of them together fill a megabyte";
+    database.Run("INSERT INTO documents VALUES ('t', 'ben', 'documents', 'old', 0, ?)", {umlauts + umlauts});
+    EXPECT_EQ(Ask("cloud-save", "POST /documents/0", R"({"document": 2})").status, 200)
+        << "there was room for more once";
 }
 
 TEST_F(ReceptionTest, AConfigurationWithAFaultCostsNoneOfTheOthers) {
