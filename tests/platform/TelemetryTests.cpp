@@ -189,6 +189,8 @@ TEST_F(TelemetryTest, WhatIsMeasuredWithoutAConnectionOutlastsTheRunHoweverLongT
         for (int n = 0; n < 20; ++n) {
             counter.Add(1);
             runtime.RunFor(10);
+            runtime.app.SetPaused(true);
+            runtime.app.SetPaused(false);
         }
     };
     isAway = true;

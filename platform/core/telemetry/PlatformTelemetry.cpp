@@ -7,7 +7,6 @@
 #include "engine/core/Random.h"
 #include "platform/core/PlatformIdentity.h"
 #include "platform/core/device/IPlatformDeviceInfo.h"
-#include "platform/core/events/PlatformApplicationEvents.h"
 #include "platform/core/networking/PlatformServiceHosts.h"
 
 namespace Vuderaz::Platform {
@@ -43,7 +42,6 @@ PlatformTelemetry::PlatformTelemetry(TelemetryOptions wanted, const PlatformIden
                                      PlatformLogger logger)
     : options(std::move(wanted)),
       logger(std::move(logger)),
-      events(events),
       tenantId(identity.TenantId()),
       sampleSubject(Engine::Randoms::Current().decoration.Float()),
       metrics(Engine::Clock::Current(), GlobalTags(identity, platformType, options.additionalGlobalTags)),
@@ -56,8 +54,7 @@ PlatformTelemetry::PlatformTelemetry(TelemetryOptions wanted, const PlatformIden
               // Until there is room again the instruments go on counting.
               if (!outbox.IsFull()) Gather();
               outbox.Send();
-          }),
-      leaving(events.ApplicationEnteredBackground.Subscribe([this] { Keep(); })) {
+          }) {
     this->logger.LogDebug(
         "[Telemetry] sampling rate: {0}, flush interval: {1}, additional global tags: [{2}]",
         options.samplingRate, options.flushInterval.count(), ListOf(options.additionalGlobalTags));
@@ -73,11 +70,6 @@ void PlatformTelemetry::UpdateSamplingRate(double samplingRate) {
 
 void PlatformTelemetry::Dispose() {
     upload.Dispose();
-    events.ApplicationEnteredBackground.Unsubscribe(leaving);
-    Keep();
-}
-
-void PlatformTelemetry::Keep() {
     Gather();
     outbox.Save();
 }

@@ -36,18 +36,14 @@ public:
 private:
     // Puts what was measured since the last time into the outbox.
     void Gather();
-    // The game may end now.
-    void Keep();
 
     TelemetryOptions options;
     PlatformLogger logger;
-    PlatformApplicationEvents& events;
     std::string tenantId;
     double sampleSubject;
     PlatformMetrics metrics;
     Outbox outbox;
     RegularUpload upload;
-    Engine::Subscription leaving;
 };
 
 }  // namespace Vuderaz::Platform
