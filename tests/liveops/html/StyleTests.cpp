@@ -193,7 +193,7 @@ TEST(Cascade, LetsTheMoreExactWin) {
         {"<div style='color:#111;top:1px'><p id=x>", Top, "auto"},
         {"<div style='top:1px'><p id=x style='top:inherit'>", Top, "1px"},
         {"<table><td id=x style='display:none'>", Display, "table-cell"},
-        {"<p id=x align=right>", TextAlign, "right"},
+        {"<p id=x align=Right>", TextAlign, "right"},
         {"<p id=x width=100 height=50%>", Width, "100px"},
         {"<p id=x width=100 height=50%>", Height, "50%"},
         {"<table border=3><tr><td id=x>", BorderLeftWidth, "1px"},
