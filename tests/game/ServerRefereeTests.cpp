@@ -715,6 +715,7 @@ template <class Route>
 concept IsAskedByAll = requires(Route route) {
     ServerWrapper::Ask(route, {});
 }
+|| requires(Route route) { ServerWrapper::AskBeforeTotals(route, {}); }
 || requires(Route route) { ServerWrapper::AskForSure(route, {}); };
 static_assert(IsAskedByAll<decltype(TreasureHuntRoutes::Get)>);
 static_assert(!IsAskedByAll<decltype(TreasureHuntRoutes::Claim)>);
@@ -746,6 +747,28 @@ TEST_F(ServerRefereeTest, AClaimWaitsUntilSomebodyHandsOutWhatItBrings) {
     Settle();
     EXPECT_EQ(player.coins.Get(), before + 500);
     EXPECT_EQ(told.player_data().currency().coins(), before + 500);
+}
+
+TEST_F(ServerRefereeTest, ASecondTapLeavesThePlayerWhatTheFirstHasBrought) {
+    constexpr ClaimRoute<Empty, Empty> claim{"wheel.claim"};
+    bool isGiven = false;
+    server.MockRoute(claim, [&](const auto&) {
+        if (std::exchange(isGiven, true)) throw MockGameServer::Refusal{"NUR-400"};
+        return Empty();
+    });
+    told.mutable_player_data()->mutable_state()->set_match_level(7);
+    Begin();
+    ClaimDesk::TakeBackRefused(claim, [] {});
+    protos::PlayerAwards prize;
+    for (const auto kind : {protos::AWARD_COINS, protos::AWARD_ARCADE_TOKENS}) {
+        prize.add_awards()->set_type(kind);
+        prize.mutable_awards()->rbegin()->set_quantity(50);
+    }
+    const int coins = player.coins.Get(), tokens = player.arcadeCoins.Get();
+    for (int tap = 0; tap < 2; ++tap) ClaimDesk::Claim(claim, {}, prize, GainName("wheel-7"));
+    Settle();
+    EXPECT_EQ(player.coins.Get(), coins + 50);
+    EXPECT_EQ(player.arcadeCoins.Get(), tokens + 50);
 }
 
 TEST_F(ServerRefereeTest, WhatIsBoughtIsGivenPaidAndTold) {
